@@ -1,0 +1,68 @@
+import vue from 'eslint-plugin-vue'
+import ts from 'typescript-eslint'
+
+/** Rooms from the ground up: none imports from one that stands after it. */
+const rooms = [
+  ['platform'],
+  ['settings', 'api'],
+  ['store'],
+  ['common'],
+  ['account', 'approval', 'todo'],
+  ['components', 'form'],
+  ['app'],
+  ['pages', 'pages-addressbook', 'components/toDo', 'components/toDoComponents'],
+]
+
+const restrict = (files, above, message) => ({
+  files,
+  rules: {
+    'no-restricted-imports': [
+      'error',
+      { patterns: [{ group: above.flatMap((room) => [`@/${room}`, `@/${room}/**`]), message }] },
+    ],
+  },
+})
+
+const layers = rooms.slice(0, -1).map((floor, index) =>
+  restrict(
+    floor.flatMap((room) => [`src/${room}.ts`, `src/${room}/**`]),
+    rooms.slice(index + 1).flat(),
+    'This room stands above the one that imports it.',
+  ),
+)
+
+export default ts.config(
+  { ignores: ['dist', 'node_modules', 'android', 'ios', 'src/components.d.ts'] },
+  ts.configs.recommended,
+  vue.configs['flat/recommended'],
+  { files: ['**/*.vue'], languageOptions: { parserOptions: { parser: ts.parser } } },
+  {
+    rules: {
+      '@typescript-eslint/no-unused-expressions': ['error', { allowShortCircuit: true, allowTernary: true }],
+      '@typescript-eslint/no-unused-vars': ['error', { argsIgnorePattern: '^_', varsIgnorePattern: '^_', ignoreRestSiblings: true }],
+      'no-console': ['error', { allow: ['warn', 'error'] }],
+      'no-undef': 'off',
+      // The parts have the names that the whole app knows them by.
+      'vue/multi-word-component-names': 'off',
+      'vue/require-default-prop': 'off',
+      // Rich text goes through cleanHtml; see docs/architecture.md.
+      'vue/no-v-html': 'off',
+      // A form's approval state is one object that its parts share.
+      'vue/no-mutating-props': ['error', { shallowOnly: true }],
+      // `:data-type` would be an attribute, not the property.
+      'vue/attribute-hyphenation': 'off',
+      // Layout is left to the one who writes.
+      'vue/max-attributes-per-line': 'off',
+      'vue/singleline-html-element-content-newline': 'off',
+      'vue/multiline-html-element-content-newline': 'off',
+      'vue/html-self-closing': 'off',
+      'vue/html-indent': 'off',
+      'vue/html-closing-bracket-newline': 'off',
+      'vue/first-attribute-linebreak': 'off',
+      'vue/attributes-order': 'off',
+    },
+  },
+  { files: ['scripts/**'], rules: { 'no-console': 'off' } },
+  ...layers,
+  restrict(['src/approval/core/**'], ['platform', 'store', 'common', 'api'], 'The flow logic knows only its own types.'),
+)

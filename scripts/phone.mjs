@@ -1,0 +1,193 @@
+// Makes the phone apps: builds the web app, adds the native projects that are missing and writes into them
+// what the app needs of the phone. Run it again after any change; what others wrote there stays.
+//   node scripts/phone.mjs [android] [ios]
+import { execFileSync } from 'node:child_process'
+import { existsSync, readFileSync, writeFileSync } from 'node:fs'
+import { loadEnv } from 'vite'
+
+const scheme = 'tarvolenorv'
+/** What a long press on the app's icon offers. */
+const shortcuts = Object.entries({ scanCode: '扫一扫', receiptNo: '收货码', todo: '待办', meets: '会议问题预录入' }).map(([type, title]) => ({
+  type,
+  title,
+  address: `${scheme}://launch?args=${encodeURIComponent(JSON.stringify({ type }))}`,
+}))
+
+// The server's versions have three digits in their last place; shops want a number that grows.
+const parts = JSON.parse(readFileSync('package.json', 'utf8')).version.split('.')
+const version = [...parts.slice(0, -1), parts.at(-1).padStart(3, '0')].join('.')
+const build = parts.reduce((sum, part) => sum * 1000 + Number(part), 0)
+
+const run = (...command) => execFileSync('npx', command, { stdio: 'inherit' })
+const edit = (file, ...changes) => writeFileSync(file, changes.reduce((text, change) => change(text), readFileSync(file, 'utf8')))
+
+/** Replaces what `pattern` finds, and stops when there is nothing: the project has another shape than this script knows. */
+const set = (pattern, value) => (text) => {
+  if (!text.match(pattern)) throw new Error(`Nothing like ${pattern}`)
+  return text.replace(pattern, value)
+}
+
+/** Puts a block before the last `end`, in place of the block of an earlier run. */
+const insert = (end, block, comment = (words) => `<!-- ${words} -->`) => (text) => {
+  const [first, last] = [comment(`From scripts/phone.mjs, before ${end}`), `${comment('Up to here')}\n`]
+  const start = text.indexOf(first)
+  const rest = start < 0 ? text : text.slice(0, start) + text.slice(text.indexOf(last, start) + last.length)
+  const place = rest.lastIndexOf(end)
+  return `${rest.slice(0, place)}${first}${block}${last}${rest.slice(place)}`
+}
+
+const makers = {
+  android() {
+    const main = 'android/app/src/main'
+    const permissions = {
+      CAMERA: '',
+      ACCESS_COARSE_LOCATION: '',
+      ACCESS_FINE_LOCATION: '',
+      // Later versions let an app read and write its own files without.
+      READ_EXTERNAL_STORAGE: ' android:maxSdkVersion="32"',
+      WRITE_EXTERNAL_STORAGE: ' android:maxSdkVersion="29"',
+      // For updates of the app.
+      REQUEST_INSTALL_PACKAGES: '',
+    }
+    edit(
+      `${main}/AndroidManifest.xml`,
+      set(/<application(?: android:requestLegacyExternalStorage="true")?/, '<application android:requestLegacyExternalStorage="true"'),
+      insert(
+        '</activity>',
+        `
+            <intent-filter>
+                <action android:name="android.intent.action.VIEW" />
+                <category android:name="android.intent.category.DEFAULT" />
+                <category android:name="android.intent.category.BROWSABLE" />
+                <data android:scheme="${scheme}" />
+            </intent-filter>
+            <meta-data android:name="android.app.shortcuts" android:resource="@xml/shortcuts" />
+        `,
+      ),
+      insert(
+        '</manifest>',
+        `
+${Object.entries(permissions)
+  .map(([name, limit]) => `    <uses-permission android:name="android.permission.${name}"${limit} />`)
+  .join('\n')}
+`,
+      ),
+    )
+    // Android takes the texts of shortcuts only by reference.
+    writeFileSync(
+      `${main}/res/values/shortcuts.xml`,
+      `<resources>
+${shortcuts.map(({ type, title }) => `    <string name="shortcut_${type}">${title}</string>`).join('\n')}
+</resources>
+`,
+    )
+    writeFileSync(
+      `${main}/res/xml/shortcuts.xml`,
+      `<shortcuts xmlns:android="http://schemas.android.com/apk/res/android">
+${shortcuts
+  .map(
+    ({ type, address }) => `    <shortcut android:shortcutId="${type}" android:icon="@mipmap/ic_launcher" android:shortcutShortLabel="@string/shortcut_${type}">
+        <intent android:action="android.intent.action.VIEW" android:data="${address}"
+            android:targetPackage="com.tarvolen.orv" android:targetClass="com.tarvolen.orv.MainActivity" />
+    </shortcut>`,
+  )
+  .join('\n')}
+</shortcuts>
+`,
+    )
+    edit(
+      `${main}/res/values/styles.xml`,
+      // The app draws behind the status bar, but not behind the bar at the foot, which is white.
+      set(
+        /(<style name="AppTheme.NoActionBar" [^>]*>)(?:\s*<item name="android:(?:windowOptOut|navigationBar|windowLightNav).*)*/,
+        `$1
+        <item name="android:windowOptOutEdgeToEdgeEnforcement">true</item>
+        <item name="android:navigationBarColor">@android:color/white</item>
+        <item name="android:windowLightNavigationBar">true</item>`,
+      ),
+    )
+    // The code scanner needs Android 8.
+    edit('android/variables.gradle', set(/minSdkVersion = \d+/, 'minSdkVersion = 26'))
+    edit('android/app/build.gradle', set(/versionCode \d+/, `versionCode ${build}`), set(/versionName ".*"/, `versionName "${version}"`))
+    if (!existsSync('android/app/google-services.json')) console.warn('No android/app/google-services.json: this app gets no pushes.')
+  },
+
+  ios() {
+    const entries = {
+      CFBundleDevelopmentRegion: 'zh-Hans',
+      NSCameraUsageDescription: '用于扫一扫、拍摄并上传照片',
+      NSPhotoLibraryUsageDescription: '用于选择要上传的照片',
+      NSPhotoLibraryAddUsageDescription: '用于把图片保存到相册',
+      NSLocationWhenInUseUsageDescription: '用于外勤打卡、水印相机定位',
+      CFBundleURLTypes: [{ CFBundleURLName: 'com.tarvolen.orv', CFBundleURLSchemes: [scheme] }],
+      UIApplicationShortcutItems: shortcuts.map(({ title, address }) => ({
+        UIApplicationShortcutItemType: address,
+        UIApplicationShortcutItemTitle: title,
+      })),
+      // Saved files are found in the system's app for files.
+      UIFileSharingEnabled: true,
+      LSSupportsOpeningDocumentsInPlace: true,
+    }
+    edit('ios/App/App/Info.plist', ...Object.entries(entries).map(([key, value]) => setPlist(key, value)))
+    edit(
+      'ios/App/App/AppDelegate.swift',
+      insert(
+        '}',
+        `
+    func application(_ application: UIApplication, didRegisterForRemoteNotificationsWithDeviceToken deviceToken: Data) {
+        NotificationCenter.default.post(name: .capacitorDidRegisterForRemoteNotifications, object: deviceToken)
+    }
+
+    func application(_ application: UIApplication, didFailToRegisterForRemoteNotificationsWithError error: Error) {
+        NotificationCenter.default.post(name: .capacitorDidFailToRegisterForRemoteNotifications, object: error)
+    }
+
+    // A shortcut's type is the address that it opens.
+    func application(_ application: UIApplication, performActionFor item: UIApplicationShortcutItem, completionHandler: @escaping (Bool) -> Void) {
+        guard let url = URL(string: item.type) else { return completionHandler(false) }
+        completionHandler(ApplicationDelegateProxy.shared.application(application, open: url, options: [:]))
+    }
+`,
+        (words) => `// ${words}`,
+      ),
+    )
+    writeFileSync('ios/App/App/App.entitlements', plistFile({ 'aps-environment': 'development' }))
+    edit(
+      'ios/App/App.xcodeproj/project.pbxproj',
+      set(/(?:CODE_SIGN_ENTITLEMENTS = .*;\s*)?INFOPLIST_FILE = /g, 'CODE_SIGN_ENTITLEMENTS = App/App.entitlements;\n\t\t\t\tINFOPLIST_FILE = '),
+      set(/MARKETING_VERSION = .*;/g, `MARKETING_VERSION = ${version};`),
+      set(/CURRENT_PROJECT_VERSION = .*;/g, `CURRENT_PROJECT_VERSION = ${build};`),
+    )
+  },
+}
+
+const plistFile = (value) => `<?xml version="1.0" encoding="UTF-8"?>
+<!DOCTYPE plist PUBLIC "-//Apple//DTD PLIST 1.0//EN" "http://www.apple.com/DTDs/PropertyList-1.0.dtd">
+<plist version="1.0">
+${plist(value)}
+</plist>
+`
+
+function plist(value, indent = '') {
+  const inner = `${indent}\t`
+  if (value === true) return `${indent}<true/>`
+  if (typeof value === 'string') return `${indent}<string>${value}</string>`
+  if (Array.isArray(value)) return [`${indent}<array>`, ...value.map((item) => plist(item, inner)), `${indent}</array>`].join('\n')
+  const entries = Object.entries(value).map(([key, item]) => `${inner}<key>${key}</key>\n${plist(item, inner)}`)
+  return [`${indent}<dict>`, ...entries, `${indent}</dict>`].join('\n')
+}
+
+/** Sets an entry of the outermost record, where keys stand behind one tab. */
+const setPlist = (key, value) => (text) =>
+  text
+    .replace(new RegExp(`\\n\\t<key>${key}</key>[^]*?(?=\\n\\t<key>|\\n</dict>)`), '')
+    .replace(/\n<\/dict>\s*<\/plist>/, `\n\t<key>${key}</key>\n${plist(value, '\t')}$&`)
+
+if (!loadEnv('production', process.cwd(), 'APP_').APP_SERVER) throw new Error('Name the business server in APP_SERVER: a phone app brings none along.')
+const wanted = process.argv.slice(2)
+run('vite', 'build')
+for (const [platform, make] of Object.entries(makers)) {
+  if (wanted.length && !wanted.includes(platform)) continue
+  run('cap', existsSync(platform) ? 'sync' : 'add', platform)
+  make()
+}

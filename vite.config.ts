@@ -1,0 +1,65 @@
+import { VantResolver } from '@vant/auto-import-resolver'
+import vue from '@vitejs/plugin-vue'
+import components from 'unplugin-vue-components/vite'
+import { fileURLToPath } from 'node:url'
+import { defineConfig, loadEnv, type Plugin } from 'vite'
+import { sampleServer } from './sample-server/plugin.ts'
+
+/** Writes the deployment settings into the start page. */
+function settings(mode: string): Plugin {
+  const env = loadEnv(mode, process.cwd(), 'APP_')
+  const values = {
+    server: env.APP_SERVER,
+    geocoder: env.APP_GEOCODER,
+    weather: env.APP_WEATHER,
+    weatherKey: env.APP_WEATHER_KEY,
+    cityWeather: env.APP_CITY_WEATHER,
+    filingNumber: env.APP_FILING_NUMBER,
+    operator: {
+      name: env.APP_OPERATOR_NAME,
+      address: env.APP_OPERATOR_ADDRESS,
+      phone: env.APP_OPERATOR_PHONE,
+      email: env.APP_OPERATOR_EMAIL,
+    },
+  }
+  const text = JSON.stringify(values).replaceAll('<', '\\u003c')
+  return { name: 'settings', transformIndexHtml: (html) => html.replace('%SETTINGS%', () => text) }
+}
+
+/**
+ * One chunk holds all that a start needs: the entry and the sign-in page, with what they import.
+ * On a slow network each further request costs more than its bytes.
+ */
+function startChunk() {
+  const firsts = /\/src\/(main\.ts|pages\/login\/login\.vue)$/
+  const known = new Map<string, boolean>()
+  return (id: string, graph: { getModuleInfo(id: string): { importers: readonly string[] } | null }) => {
+    const isNeeded = (module: string): boolean => {
+      if (!known.has(module)) {
+        known.set(module, firsts.test(module))
+        known.set(module, known.get(module)! || Boolean(graph.getModuleInfo(module)?.importers.some(isNeeded)))
+      }
+      return known.get(module)!
+    }
+    return isNeeded(id) ? 'start' : null
+  }
+}
+
+export default defineConfig(({ mode }) => ({
+  plugins: [
+    vue(),
+    // The kit and Vant are used by their names, and each page fetches only the parts that it uses.
+    components({
+      dirs: ['src/components', 'src/platform/pages'],
+      globsExclude: ['src/components/toDo/**', 'src/components/toDoComponents/**'],
+      dts: false,
+      resolvers: [VantResolver()],
+    }),
+    settings(mode),
+    sampleServer(),
+  ],
+  resolve: { alias: { '@': fileURLToPath(new URL('src', import.meta.url)) } },
+  server: { host: '127.0.0.1' },
+  preview: { host: '127.0.0.1' },
+  build: { target: ['chrome92', 'safari15.4'], reportCompressedSize: false, rolldownOptions: { output: { codeSplitting: { groups: [{ name: startChunk() }] } } } },
+}))

@@ -1,0 +1,37 @@
+import { existsSync, readdirSync } from 'node:fs'
+import { playwright } from '@vitest/browser-playwright'
+import { defineConfig, mergeConfig, type ViteUserConfig } from 'vitest/config'
+import { findChromium } from './scripts/chromium.mjs'
+import viteConfig from './vite.config.ts'
+
+// Known from the start: what is found later would make the page reload in the middle of a test.
+const vant = readdirSync('node_modules/vant/es')
+  .filter((name) => existsSync(`node_modules/vant/es/${name}/style/index.mjs`))
+  .map((name) => `vant/es/${name}/style/index`)
+
+export default defineConfig((env) =>
+  mergeConfig(viteConfig(env) as ViteUserConfig, {
+    test: {
+      projects: [
+        { extends: true, test: { name: 'logic', include: ['{src,sample-server}/**/*.test.ts'], exclude: ['**/*.browser.test.ts'] } },
+        {
+          extends: true,
+          optimizeDeps: { include: ['vant/es', ...vant] },
+          test: {
+            name: 'screen',
+            include: ['src/**/*.browser.test.ts'],
+            setupFiles: ['tests/screenSetup.ts'],
+            browser: {
+              enabled: true,
+              headless: true,
+              screenshotFailures: false,
+              provider: playwright({ launchOptions: { executablePath: findChromium() } }),
+              instances: [{ browser: 'chromium', viewport: { width: 390, height: 844 } }],
+            },
+          },
+        },
+        { extends: true, test: { name: 'journey', include: ['tests/**/*.test.ts'], testTimeout: 60_000 } },
+      ],
+    },
+  }),
+)
