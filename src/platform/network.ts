@@ -1,0 +1,40 @@
+import { Capacitor } from '@capacitor/core'
+
+let phoneIsOnline: boolean | undefined
+
+export const isOnline = () => phoneIsOnline ?? navigator.onLine
+
+// Web views before Chrome 103 lack it, and phones without Google's shop keep theirs for long.
+AbortSignal.timeout ??= (duration) => {
+  const controller = new AbortController()
+  setTimeout(() => controller.abort(new DOMException('Timed out', 'TimeoutError')), duration)
+  return controller.signal
+}
+
+if (Capacitor.isNativePlatform()) {
+  void followNetwork()
+  heedSignals()
+}
+
+/** Web views are slow to notice that the network has gone or come back. */
+async function followNetwork() {
+  const { Network } = await import('@capacitor/network')
+  // Not `connected`: that is false in a network without the internet behind it, where the server may well be.
+  const take = ({ connectionType }: { connectionType: string }) => void (phoneIsOnline = connectionType !== 'none')
+  await Network.addListener('networkStatusChange', take)
+  take(await Network.getStatus())
+}
+
+/** Requests go out through the phone, which needs no CORS but takes no notice of a signal: one could hang for ever. */
+function heedSignals() {
+  const send = globalThis.fetch
+  globalThis.fetch = async (resource, options) => {
+    const signal = options?.signal
+    if (!signal) return send(resource, options)
+    signal.throwIfAborted()
+    return Promise.race([
+      send(resource, options),
+      new Promise<never>((_, reject) => signal.addEventListener('abort', () => reject(signal.reason), { once: true })),
+    ])
+  }
+}

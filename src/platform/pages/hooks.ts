@@ -1,0 +1,91 @@
+import { computed, inject, onMounted, onUnmounted, provide, watch, type ComputedRef, type InjectionKey } from 'vue'
+import { interceptBack, pages, queryText, type PageEntry, type PageOperations, type Query, type QueryInput } from './stack'
+
+/*
+ * A page loads in its `setup`, where `usePage().query` is at hand, and unloads with `onUnmounted`.
+ * The hooks below are what Vue has no word for.
+ */
+
+export interface PageContext {
+  readonly entry: PageEntry
+  readonly query: Query
+  /** The page is on top and, when it is embedded, its tab is open. */
+  readonly visible: ComputedRef<boolean>
+  /** The component is a part of another page. */
+  readonly embedded: boolean
+  /** Changes the title of the native title bar. */
+  readonly setTitle: (title: string) => void
+}
+
+const contextKey: InjectionKey<PageContext> = Symbol('page')
+
+export function providePage(entry: PageEntry) {
+  const visible = computed(() => pages.at(-1) === entry)
+  const setTitle = (title: string) => void (entry.title = title)
+  provide(contextKey, { entry, query: entry.query, visible, embedded: false, setTitle })
+}
+
+/** Lets a page component work as a part of the current page, with a query of its own. */
+export function provideEmbeddedPage(query: QueryInput, active: () => boolean) {
+  const host = usePage()
+  const visible = computed(() => host.visible.value && active())
+  provide(contextKey, { ...host, query: queryText(query), visible, embedded: true })
+}
+
+/** The page that the calling component belongs to. */
+export function usePage(): PageContext {
+  const context = inject(contextKey)
+  if (!context) throw new Error('usePage() needs a page around it')
+  return context
+}
+
+/** Runs once the page is drawn, and again each time a page above it has gone. */
+export function onPageShow(run: () => unknown) {
+  const { visible } = usePage()
+  onMounted(() => watch(visible, (now) => now && void run(), { immediate: true }))
+}
+
+/** Runs when another page covers this one. */
+export function onPageHide(run: () => unknown) {
+  watch(usePage().visible, (now) => !now && void run())
+}
+
+/** Runs at a back press that no pop-up took; `true` keeps the page. */
+export function onBackPress(take: () => boolean) {
+  const { entry, visible } = usePage()
+  register(entry.backHandlers, () => visible.value && take())
+}
+
+/** An open pop-up takes the back press: it closes and the page stays. Works outside of pages too. */
+export function closeOnBack(open: () => boolean, close: () => unknown) {
+  const page = inject(contextKey, undefined)
+  onUnmounted(
+    interceptBack(() => {
+      const taken = open() && (page?.visible.value ?? true)
+      if (taken) close()
+      return taken
+    }),
+  )
+}
+
+/** Runs when the user pulls the page down; the mark turns until its promise has settled. */
+export function onPullDown(run: () => unknown) {
+  register(usePage().entry.pullDownHandlers, run)
+}
+
+/** Offers operations to the page that will lie above this one. */
+export function publishOperations(operations: Partial<PageOperations>) {
+  const published = usePage().entry.operations
+  Object.assign(published, operations)
+  onUnmounted(() => {
+    for (const [name, operation] of Object.entries(operations)) {
+      // A form embedded in a second tab may have published the same name since.
+      if (Reflect.get(published, name) === operation) Reflect.deleteProperty(published, name)
+    }
+  })
+}
+
+function register<T>(list: T[], handler: T) {
+  list.push(handler)
+  onUnmounted(() => void list.splice(list.indexOf(handler), 1))
+}

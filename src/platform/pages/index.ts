@@ -1,0 +1,5 @@
+export * from './hooks'
+export * from './stack'
+export { listenToBack } from './systemBack'
+export { default as EmbeddedPage } from './EmbeddedPage.vue'
+export { default as PageStack } from './PageStack.vue'

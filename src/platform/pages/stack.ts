@@ -1,0 +1,130 @@
+import { markRaw, shallowReactive, type Component } from 'vue'
+
+/** The app adds its routes and the operations that its pages publish by declaration merging. */
+// eslint-disable-next-line @typescript-eslint/no-empty-object-type
+export interface PageRoutes {}
+// eslint-disable-next-line @typescript-eslint/no-empty-object-type
+export interface PageOperations {}
+
+/** A route path with its leading slash, as every navigation names it. */
+export type Route = `/${Extract<keyof PageRoutes, string>}`
+export type Query = Readonly<Record<string, string>>
+export type QueryInput = Readonly<Record<string, string | number | boolean | null | undefined>>
+export interface Address {
+  readonly route: Route
+  readonly query: Query
+}
+
+export interface PageWindow {
+  /** Fixed title of the native title bar; without it the page draws its own header. */
+  readonly title?: string
+  readonly pullDown?: true
+}
+
+export interface PageEntry {
+  readonly key: number
+  /** Bare route path, without the leading slash. */
+  readonly route: string
+  readonly query: Query
+  readonly component: Component
+  readonly window: PageWindow
+  title: string
+  /** What the page above may call, and nothing else. */
+  readonly operations: Partial<PageOperations>
+  readonly backHandlers: (() => boolean)[]
+  readonly pullDownHandlers: (() => unknown)[]
+}
+
+interface PageSource {
+  isPage(route: string): boolean
+  component(route: string): Component
+  window(route: string): PageWindow
+}
+
+/** Open pages, the visible one last. */
+export const pages: PageEntry[] = shallowReactive([])
+
+let source: PageSource | undefined
+let lastKey = 0
+
+/** Says where pages come from; the app does this once, before the first page opens. */
+export const usePageSource = (given: PageSource) => void (source = given)
+
+/** A query as its page reads it: texts only, absent values left out. */
+export const queryText = (query: QueryInput): Query =>
+  Object.fromEntries(Object.entries(query).flatMap(([key, value]) => (value == null ? [] : [[key, String(value)]])))
+
+function createEntry(to: Route, query: QueryInput): PageEntry {
+  if (!source) throw new Error('No page source')
+  const route = to.slice(1)
+  const window = source.window(route)
+  return shallowReactive({
+    key: ++lastKey,
+    route,
+    query: queryText(query),
+    component: markRaw(source.component(route)),
+    window,
+    title: window.title ?? '',
+    operations: {},
+    backHandlers: [],
+    pullDownHandlers: [],
+  })
+}
+
+/** Opens a page on top of the current one. */
+export function openPage(to: Route, query: QueryInput = {}) {
+  pages.push(createEntry(to, query))
+}
+
+/** Opens a page in place of the current one. */
+export function replacePage(to: Route, query: QueryInput = {}) {
+  pages.splice(-1, 1, createEntry(to, query))
+}
+
+/** Closes every page and starts anew at one. */
+export function restartAt(to: Route, query: QueryInput = {}) {
+  pages.splice(0, pages.length, createEntry(to, query))
+}
+
+/** Goes back by a number of pages, at most to the first one. */
+export function goBack(count = 1) {
+  const left = Math.max(1, pages.length - count)
+  pages.splice(left)
+}
+
+export const currentPage = () => pages.at(-1)
+export const pageBelow = () => pages.at(-2)
+
+/**
+ * Reads an address that comes as text (a menu entry, a scanned code, a routing table).
+ * Nothing is returned for an address that names no page of the app.
+ */
+export function readAddress(address: string): Address | undefined {
+  const cut = address.indexOf('?')
+  const path = (cut < 0 ? address : address.slice(0, cut)).replace(/^\/?/, '/')
+  if (!source?.isPage(path.slice(1))) return undefined
+  const query = cut < 0 ? {} : Object.fromEntries(new URLSearchParams(address.slice(cut + 1)))
+  return { route: path as Route, query }
+}
+
+const takers: (() => boolean)[] = []
+
+/** Asks `taker` at every back press, before the page; true means it took the press. */
+export function interceptBack(taker: () => boolean) {
+  takers.push(taker)
+  return () => void takers.splice(takers.indexOf(taker), 1)
+}
+
+/**
+ * A back press of the system: hardware button, browser button or swipe from the edge.
+ * An open pop-up takes it first, then the page may. The result tells whether the app should close.
+ */
+export function pressBack(): 'stays' | 'left page' | 'leave app' {
+  // Every taker is asked, so that one press closes all pop-ups that lie over each other.
+  const taken = takers.map((taker) => taker()).some(Boolean)
+  if (taken) return 'stays'
+  if (currentPage()?.backHandlers.map((handler) => handler()).some(Boolean)) return 'stays'
+  if (pages.length < 2) return 'leave app'
+  goBack()
+  return 'left page'
+}

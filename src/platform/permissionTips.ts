@@ -1,0 +1,41 @@
+import { Capacitor } from '@capacitor/core'
+import { systemInfo } from './system'
+import { openDialog } from './ui'
+
+const tips = {
+  camera: ['摄像头权限', '摄像头拍摄权限以便您能使用扫一扫、上传照片'],
+  position: ['定位权限', '定位权限以便您能使用外勤打卡、水印相机定位功能'],
+  readFiles: ['读取外部存储空间权限', '读取外部存储空间权限以便您能使用上传图片、文件功能'],
+  writeFiles: ['写入外部存储空间权限', '写入外部存储空间权限以便您能使用下载图片、文件功能'],
+}
+
+/**
+ * Gets a permission on Android before it is needed, and says what it is for while the system asks,
+ * as Chinese app shops demand. iOS shows the reasons that the app's package gives. False means refused.
+ */
+export async function askPermission(permission: keyof typeof tips, read: () => Promise<string>, ask: () => Promise<unknown>) {
+  if (Capacitor.getPlatform() !== 'android') return true
+  const before = await read()
+  if (before === 'granted') return true
+  // The system no longer asks once it has been told so.
+  const hide = before === 'denied' ? undefined : showTip(...(tips[permission] as [string, string]))
+  await ask().finally(hide)
+  if ((await read()) === 'granted') return true
+  // Its phones say nothing when they refuse.
+  const { brand } = await systemInfo()
+  if (brand.toLowerCase() === 'huawei') await openDialog({ content: '权限已经被拒绝，请前往设置中开启', cancelText: '' })
+  return false
+}
+
+/** It stands at the top: the system's question covers the middle or the foot of the screen. */
+function showTip(title: string, purpose: string) {
+  const tip = document.body.appendChild(document.createElement('div'))
+  tip.role = 'status'
+  tip.style.cssText = `position: fixed; inset: 48px 12px auto; z-index: 3100; padding: 12px 16px; color: #333;
+    background: #fff; border-radius: 8px; box-shadow: 0 2px 12px rgb(0 0 0 / 30%); font: 14px/18px sans-serif`
+  const heading = tip.appendChild(document.createElement('div'))
+  heading.style.cssText = 'margin-bottom: 6px; font-size: 18px; line-height: 24px'
+  heading.textContent = `TarvolenORV申请${title}`
+  tip.append(`TarvolenORV申请${purpose}。拒绝或取消授权不影响使用其他服务`)
+  return () => tip.remove()
+}

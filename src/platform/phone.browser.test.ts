@@ -1,0 +1,163 @@
+import { afterEach, beforeEach, expect, test, vi } from 'vitest'
+import { downloadFile, localFile, saveFile } from './files'
+import { uploadFile } from './http'
+import { isOnline } from './network'
+import { takeOrPickPhotos } from './photos'
+import { currentPosition } from './position'
+import { appVersion, launchArguments } from './system'
+import { ui } from './ui'
+
+/** An Android phone as the bridge shows it: plugins by name, with what they were asked. */
+const phone = vi.hoisted(() => {
+  const written: Record<string, string[]> = {}
+  const state = { storage: 'granted', camera: 'granted', answer: 'granted', tip: '', launch: 'tarvolenorv://launch?args=%7B%22type%22%3A%22todo%22%7D' }
+  const asked = vi.fn()
+  const listeners: Record<string, (event: unknown) => void> = {}
+  const ask = (permission: 'storage' | 'camera') => {
+    state.tip = document.querySelector('[role=status]')?.textContent ?? ''
+    state[permission] = state.answer
+  }
+  // eslint-disable-next-line @typescript-eslint/no-explicit-any
+  const plugins: Record<string, Record<string, (options: any) => unknown>> = {
+    App: { getInfo: () => ({ version: '3.0.082' }), getLaunchUrl: () => ({ url: state.launch }) },
+    Device: { getInfo: () => ({ manufacturer: 'HUAWEI' }) },
+    StatusBar: { getInfo: () => ({ overlays: true, height: 32 }) },
+    Network: { getStatus: () => ({ connected: false, connectionType: 'wifi' }) },
+    Geolocation: { checkPermissions: () => ({ coarseLocation: 'granted' }) },
+    Filesystem: {
+      checkPermissions: () => ({ publicStorage: state.storage }),
+      requestPermissions: () => ask('storage'),
+      rmdir: () => {
+        throw new Error('No such folder')
+      },
+      mkdir: () => {},
+      getUri: ({ path }) => ({ uri: `file:///data/cache/${encodeURI(path)}` }),
+      appendFile: ({ path, data }) => void (written[path] ??= []).push(data),
+      stat: () => ({ size: 7 }),
+      copy: ({ to }) => ({ uri: `file:///storage/Documents/${encodeURI(to)}` }),
+    },
+    FileTransfer: { uploadFile: () => ({ response: '{"code":0}' }), downloadFile: () => {} },
+    Camera: {
+      checkPermissions: () => ({ camera: state.camera }),
+      requestPermissions: () => ask('camera'),
+      getPhoto: () => ({ webPath: 'https://localhost/_capacitor_file_/data/cache/JPEG_1.jpg', format: 'jpeg' }),
+    },
+  }
+  const call = async (plugin: string, method: string, options: unknown) => {
+    asked(`${plugin}.${method}`, options)
+    return plugins[plugin]![method]!(options)
+  }
+  const send = window.fetch
+  Object.assign(window, {
+    androidBridge: {},
+    Capacitor: {
+      PluginHeaders: Object.entries(plugins).map(([name, methods]) => ({
+        name,
+        methods: [
+          ...Object.keys(methods).map((name) => ({ name, rtype: 'promise' })),
+          ...['addListener', 'removeListener'].map((name) => ({ name, rtype: 'callback' })),
+        ],
+      })),
+      nativePromise: call,
+      nativeCallback: async (plugin: string, _method: string, _options: unknown, listener: (event: unknown) => void) => {
+        listeners[plugin] = listener
+        return 'id'
+      },
+      convertFileSrc: (uri: string) => uri.replace('file://', 'https://localhost/_capacitor_file_'),
+    },
+    // The phone's own way to the network heeds no signal.
+    fetch: (url: string, options: RequestInit) => (url === 'https://server/slow' ? new Promise(() => {}) : send(url, options)),
+  })
+  return { plugins, asked, written, state, listeners }
+})
+
+const optionsOf = (call: string) => phone.asked.mock.calls.filter(([name]) => name === call).map(([, options]) => options)
+
+beforeEach(() => {
+  phone.asked.mockClear()
+  Object.assign(phone.state, { storage: 'granted', camera: 'granted', answer: 'granted', tip: '' })
+  vi.spyOn(console, 'warn').mockImplementation(() => {})
+})
+afterEach(() => vi.restoreAllMocks())
+
+test('what the app was started with, and its version', async () => {
+  expect(await launchArguments()).toBe('{"type":"todo"}')
+  expect(await appVersion()).toBe('3.0.082')
+})
+
+test('a network without the internet behind it will do', async () => {
+  await vi.waitFor(() => expect(phone.listeners.Network).toBeDefined())
+  for (const [connectionType, online] of [['none', false], ['wifi', true]] as const) {
+    phone.listeners.Network!({ connected: false, connectionType })
+    expect(isOnline()).toBe(online)
+  }
+})
+
+test('a request that the phone leaves hanging ends with its signal', async () => {
+  const request = fetch('https://server/slow', { method: 'POST', signal: AbortSignal.timeout(20) })
+  await expect(request).rejects.toMatchObject({ name: 'TimeoutError' })
+})
+
+test('a drawing is written to the disk in pieces and goes up under its name', async () => {
+  const content = new Uint8Array(4 * 2 ** 20).map((_, index) => index % 251)
+  const answer = await uploadFile('https://server/上传', localFile(new Blob([content], { type: 'image/png' }), '../签名 50%.png'), { headers: { UnitId: '5' } })
+  expect(answer).toBe('{"code":0}')
+  const [upload] = optionsOf('FileTransfer.uploadFile')
+  expect(upload).toMatchObject({ url: encodeURI('https://server/上传'), fileKey: 'file', mimeType: 'image/png', headers: { UnitId: '5' } })
+  const [[path, pieces]] = Object.entries(phone.written) as [[string, string[]]]
+  expect(path).toMatch(/^transfer\/\d+\/_签名 50_\.png$/)
+  expect(upload.path).toBe(`/data/cache/${path}`)
+  expect(pieces.length).toBeGreaterThan(1)
+  const bytes = pieces.map(atob).join('')
+  expect(bytes.length).toBe(content.length)
+  expect(content.every((byte, index) => bytes.charCodeAt(index) === byte)).toBe(true)
+})
+
+test('a photo goes up from where the camera put it', async () => {
+  const [photo] = await takeOrPickPhotos({ sources: ['camera'], count: 9 })
+  await uploadFile('https://server/upload', photo!)
+  expect(optionsOf('FileTransfer.uploadFile')[0]).toMatchObject({ path: '/data/cache/JPEG_1.jpg', mimeType: 'image/jpeg' })
+  expect(optionsOf('Filesystem.appendFile')).toEqual([])
+})
+
+test('an upload that the server refuses gives its answer, one without an answer fails', async () => {
+  const fail = (data?: object) => {
+    phone.plugins.FileTransfer!.uploadFile = () => Promise.reject(Object.assign(new Error('failed'), { data }))
+    return uploadFile('https://server/upload', localFile(new Blob(['a']), 'a.txt'))
+  }
+  expect(await fail({ httpStatus: 413, body: '{"code":500,"msg":"文件过大"}' })).toBe('{"code":500,"msg":"文件过大"}')
+  await expect(fail()).rejects.toThrow('failed')
+})
+
+test('a download says what the server answered', async () => {
+  expect(await downloadFile('https://server/a.pdf', '方案.pdf')).toMatchObject({ name: '方案.pdf', size: 7 })
+  phone.plugins.FileTransfer!.downloadFile = () => Promise.reject(Object.assign(new Error(), { data: { httpStatus: 404 } }))
+  await expect(downloadFile('https://server/b.pdf', 'b.pdf')).rejects.toMatchObject({ status: 404 })
+})
+
+test('files with one name are saved side by side', async () => {
+  expect(await saveFile({ path: 'https://localhost/_capacitor_file_/data/a%20b.pdf', name: 'a b.pdf', size: 1, type: '' })).toMatch(
+    /^\/storage\/Documents\/a b_\d{14}\.pdf$/,
+  )
+  expect(optionsOf('Filesystem.copy')[0]).toMatchObject({ from: 'file:///data/a%20b.pdf' })
+})
+
+test('a permission is explained while the system asks; a refusal on a Huawei phone is told', async () => {
+  Object.assign(phone.state, { camera: 'prompt', answer: 'denied' })
+  const photos = takeOrPickPhotos({ sources: ['camera'], count: 1 })
+  await vi.waitFor(() => expect(ui.dialog?.content).toBe('权限已经被拒绝，请前往设置中开启'))
+  ui.dialog!.answer(true)
+  expect(await photos).toEqual([])
+  expect(phone.state.tip).toContain('TarvolenORV申请摄像头权限')
+  expect(document.querySelector('[role=status]')).toBeNull()
+  expect(optionsOf('Camera.getPhoto')).toEqual([])
+})
+
+test('the position comes from the web view, moved as Chinese maps are', async () => {
+  vi.spyOn(navigator.geolocation, 'getCurrentPosition').mockImplementation((found) =>
+    found({ coords: { latitude: 39.915, longitude: 116.404 } } as GeolocationPosition),
+  )
+  const { latitude, longitude } = await currentPosition({ coordinates: 'gcj02' })
+  expect([latitude, longitude].map((value) => value.toFixed(6))).toEqual(['39.916404', '116.410244'])
+  expect(await currentPosition({ coordinates: 'wgs84' })).toEqual({ latitude: 39.915, longitude: 116.404 })
+})

@@ -1,0 +1,147 @@
+import { Media } from '@capacitor-community/media'
+import { Capacitor } from '@capacitor/core'
+import { FileTransfer, type FileTransferError } from '@capacitor/file-transfer'
+import { FileViewer } from '@capacitor/file-viewer'
+import { Directory, Filesystem } from '@capacitor/filesystem'
+import { DownloadError, type LocalFile, type TransferOptions } from './files'
+import { patience } from './http'
+import { askPermission } from './permissionTips'
+
+/* The phone's side of files.ts and http.ts. */
+
+const appName = 'TarvolenORV'
+const isAndroid = Capacitor.getPlatform() === 'android'
+
+/** Part of the addresses under which the web view reads files of the phone. */
+const mark = '/_capacitor_file_'
+const fileUri = (path: string) => `file://${path.slice(path.indexOf(mark) + mark.length)}`
+/** Android's plugins take a file's bare path, those of iOS its address. */
+const nativePath = (path: string) => (isAndroid ? decodeURIComponent(fileUri(path).slice(7)) : fileUri(path))
+
+/** A name that a disk takes: names come from records and from other programs. */
+export const diskName = (name: string) => name.replace(/[\\/:*?"<>|#%\p{Cc}]/gu, '_').slice(-80).replace(/^\.+/, '') || 'file'
+
+const folder = { path: 'transfer', directory: Directory.Cache, recursive: true }
+let lastFile = 0
+let emptied: Promise<void> | undefined
+
+/** A place for a temporary file. It lasts until the app has been started anew. */
+async function newPlace(name: string) {
+  await (emptied ??= Filesystem.rmdir(folder).catch(() => {}))
+  // In a folder of its own each file can keep its name.
+  const path = `${folder.path}/${++lastFile}`
+  await Filesystem.mkdir({ ...folder, path })
+  const place = { path: `${path}/${diskName(name)}`, directory: folder.directory }
+  const { uri } = await Filesystem.getUri(place)
+  return { place, path: Capacitor.convertFileSrc(uri) }
+}
+
+/** The path of a file on the phone's disk. What only the web view holds, such as a drawing, is written there. */
+async function onDisk(file: LocalFile) {
+  if (file.path.includes(mark)) return file.path
+  const { place, path } = await newPlace(file.name)
+  const content = await (await fetch(file.path)).blob()
+  // In pieces, because they cross the bridge to the phone as texts, and a large file would exhaust the memory.
+  const size = 3 * 2 ** 20
+  for (let start = 0; start === 0 || start < content.size; start += size) {
+    await Filesystem.appendFile({ ...place, data: await base64(content.slice(start, start + size)) })
+  }
+  return path
+}
+
+const base64 = (content: Blob) =>
+  new Promise<string>((resolve, reject) => {
+    const reader = new FileReader()
+    reader.onload = () => resolve((reader.result as string).split(',')[1] ?? '')
+    reader.onerror = () => reject(reader.error)
+    reader.readAsDataURL(content)
+  })
+
+/** Up to Android 10 transfers need a permission, whatever the place of the file. */
+const mayUse = (permission: 'readFiles' | 'writeFiles') =>
+  askPermission(
+    permission,
+    async () => (await Filesystem.checkPermissions()).publicStorage,
+    () => Filesystem.requestPermissions(),
+  )
+
+const running: string[] = []
+
+async function transfer<T>(url: string, onProgress: TransferOptions['onProgress'], work: () => Promise<T>) {
+  const listener = await FileTransfer.addListener('progress', ({ url: source, bytes, contentLength }) => {
+    // Of transfers with one address it isn't told which one goes on: those count when they are done.
+    if (source === url && running.filter((other) => other === url).length === 1) onProgress?.(Math.min(1, bytes / contentLength))
+  })
+  running.push(url)
+  try {
+    const result = await work()
+    onProgress?.(1)
+    return result
+  } finally {
+    running.splice(running.indexOf(url), 1)
+    void listener.remove()
+  }
+}
+
+const common = { progress: true, connectTimeout: patience, readTimeout: patience }
+const errorData = (error: unknown) => (error as { data?: FileTransferError }).data
+
+export async function upload(address: string, file: LocalFile, { headers, onProgress }: TransferOptions) {
+  if (!(await mayUse('readFiles'))) throw new Error('Upload not permitted')
+  const path = nativePath(await onDisk(file))
+  const url = new URL(address).href
+  try {
+    const options = { ...common, url, path, headers, fileKey: 'file', mimeType: file.type || undefined }
+    return (await transfer(url, onProgress, () => FileTransfer.uploadFile(options))).response ?? ''
+  } catch (error) {
+    const { httpStatus, body } = errorData(error) ?? {}
+    if (httpStatus) return body ?? ''
+    throw error
+  }
+}
+
+export async function download(address: string, name: string, { headers, onProgress }: TransferOptions): Promise<LocalFile> {
+  if (!(await mayUse('writeFiles'))) throw new DownloadError()
+  const { place, path } = await newPlace(name)
+  const url = new URL(address).href
+  try {
+    await transfer(url, onProgress, () => FileTransfer.downloadFile({ ...common, url, path: nativePath(path), headers }))
+  } catch (error) {
+    console.warn('Download', error)
+    throw new DownloadError(errorData(error)?.httpStatus)
+  }
+  const { size } = await Filesystem.stat(place)
+  return { path, name, size, type: '' }
+}
+
+/** Opens a file in the program for it; says what went wrong. */
+export async function view(file: LocalFile) {
+  try {
+    await FileViewer.openDocumentFromLocalPath({ path: nativePath(await onDisk(file)) })
+  } catch (error) {
+    console.warn('Viewer', error)
+    return (error as { code?: string }).code === 'OS-PLUG-FLVW-0010' ? '缺少第三方查看应用' : '文件无法打开'
+  }
+}
+
+/** Copies a file into the user's documents. The time in its name keeps apart what has the same one. */
+export async function save(file: LocalFile) {
+  if (!(await mayUse('writeFiles'))) throw new Error('Saving not permitted')
+  const time = new Date().toLocaleString('sv').replace(/\D/g, '')
+  const to = diskName(file.name).replace(/(\.[^.]*)?$/, `_${time}$1`)
+  const from = fileUri(await onDisk(file))
+  const { uri } = await Filesystem.copy({ from, to, toDirectory: Directory.Documents })
+  return decodeURIComponent(uri.replace('file://', ''))
+}
+
+export async function saveToAlbum(picture: LocalFile) {
+  const path = nativePath(await onDisk(picture))
+  await Media.savePhoto({ path, albumIdentifier: isAndroid ? await findAlbum() : undefined })
+}
+
+/** Android wants to know the album. */
+async function findAlbum() {
+  // It refuses to create one that exists.
+  await Media.createAlbum({ name: appName }).catch(() => {})
+  return `${(await Media.getAlbumsPath()).path}/${appName}`
+}

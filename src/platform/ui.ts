@@ -1,0 +1,98 @@
+import { reactive, shallowReactive } from 'vue'
+
+export interface ToastOptions {
+  icon?: 'success' | 'error'
+  /** Milliseconds. */
+  duration?: number
+}
+
+export interface DialogOptions {
+  title?: string
+  content?: string
+  confirmText?: string
+  confirmColor?: string
+  /** An empty text leaves the button out. */
+  cancelText?: string
+  cancelColor?: string
+}
+
+interface OpenDialog extends DialogOptions {
+  answer(confirmed: boolean): void
+}
+
+interface ActionsOptions {
+  title?: string
+  actions: readonly string[]
+  answer(index: number | undefined): void
+}
+
+/** What lies over all pages; drawn by `UiHost`. */
+export const ui = shallowReactive({
+  toast: undefined as (ToastOptions & { text: string }) | undefined,
+  dialog: undefined as OpenDialog | undefined,
+  actions: undefined as ActionsOptions | undefined,
+})
+export const loadings = reactive<{ id: number; text: string }[]>([])
+
+let toastTimer: ReturnType<typeof setTimeout> | undefined
+
+/** Shows a short message; a later one takes its place. */
+export function toast(text: string, { icon, duration = 2000 }: ToastOptions = {}) {
+  clearTimeout(toastTimer)
+  ui.toast = { text, icon }
+  toastTimer = setTimeout(() => (ui.toast = undefined), duration)
+}
+
+let lastLoading = 0
+
+/**
+ * Shows the loading indicator and returns what ends it. It stays as long as anybody needs it,
+ * and keeps taps from the page meanwhile.
+ */
+export function showLoading(text = '加载中...') {
+  const id = ++lastLoading
+  loadings.push({ id, text })
+  return () => {
+    const index = loadings.findIndex((loading) => loading.id === id)
+    if (index >= 0) loadings.splice(index, 1)
+  }
+}
+
+/** Shows the loading indicator while `work` runs. */
+export async function loading<T>(work: Promise<T>, text?: string): Promise<T> {
+  const done = showLoading(text)
+  try {
+    return await work
+  } finally {
+    done()
+  }
+}
+
+/** Asks the user; `true` when the confirming button was tapped. */
+export function openDialog(options: DialogOptions): Promise<boolean> {
+  ui.dialog?.answer(false)
+  return new Promise((resolve) => {
+    ui.dialog = {
+      ...options,
+      answer(confirmed) {
+        ui.dialog = undefined
+        resolve(confirmed)
+      },
+    }
+  })
+}
+
+/** Offers a list of actions; the index of the chosen one, or nothing. */
+export function chooseAction(actions: readonly string[], title?: string): Promise<number | undefined> {
+  ui.actions?.answer(undefined)
+  return new Promise((resolve) => {
+    ui.actions = {
+      title,
+      actions,
+      answer(index) {
+        ui.actions = undefined
+        resolve(index)
+      },
+    }
+  })
+}
