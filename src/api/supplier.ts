@@ -1,0 +1,8 @@
+export const supplier_getList = '/supplier/getList'
+export const supplier_addOrEdit = '/supplier/addOrEdit'
+export const supplier_addObservationOpinion = '/supplier/addObservationOpinion'
+export const supplier_addPutInStorage = '/supplier/addPutInStorage'
+export const supplier_del = '/supplier/del/'
+export const supplier_getInfo = '/supplier/getInfo/'
+export const upplierInspection_addOrEdit = '/supplierInspection/addOrEdit'
+export const upplierInspection_getInfo = '/supplierInspection/getInfo/'

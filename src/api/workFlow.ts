@@ -1,0 +1,12 @@
+// Work-flow engine
+export const flowDetail = '/work-flow/process/model/detail'
+export const flowProgress = '/work-flow/process/progress'
+export const getAllUserTaskVariable = '/work-flow/process/get-all-user-task-variable'
+export const listOperateFlow = '/work-flow/process/list-operate-flow'
+export const process_task_cancel = '/work-flow/process/task/cancel'
+export const process_task_revoke = '/work-flow/process/task/revoke'
+export const processUrgeProcess = '/work-flow/process/urge-process'
+export const pre_businessInfo_detail = '/pre/businessInfo/detail'
+export const cancel_addOrUpdate = '/cancel/addOrUpdate'
+export const cancel_detail = '/cancel/detail'
+export const getByBusinessIdAndBusinessCode = '/waitingProcessThing/getByBusinessIdAndBusinessCode'

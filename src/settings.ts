@@ -1,0 +1,23 @@
+/**
+ * Deployment settings. The build writes them from the environment into the start page
+ * (`.env` names and explains them), where a packaged app can still be pointed elsewhere.
+ */
+interface Settings {
+  /** Origin of the business server; empty means the origin that serves the app. */
+  server: string
+  geocoder: string
+  weather: string
+  weatherKey: string
+  cityWeather: string
+  /** Public filing number of the app. */
+  filingNumber: string
+  /** Contact data of the operator, shown in the legal texts. */
+  operator: { name: string; address: string; phone: string; email: string }
+}
+
+export const settings = JSON.parse(document.querySelector('#settings')?.textContent ?? '{}') as Settings
+
+/** The business server's origin. */
+export const Domain = settings.server || location.origin
+/** What every endpoint path and stored file address is relative to. */
+export const baseUrl = `${Domain}/ivoracs`
