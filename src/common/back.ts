@@ -1,0 +1,17 @@
+import { goBack, pageBelow, pages, restartAt, type PageOperations } from '@/platform/pages'
+
+/**
+ * Leaves the page. `refresh` reloads the list of the page below, or calls the operation that it names;
+ * with `navigate` false the page stays.
+ */
+export function back(refresh: boolean | string = false, navigate = true) {
+  const name = refresh === true ? 'getList' : refresh
+  if (name) {
+    const operation = pageBelow()?.operations[name as keyof PageOperations] as ((page: number) => unknown) | undefined
+    if (operation) void operation(1)
+    else console.warn(`无${name}方法`)
+  }
+  if (!navigate) return
+  if (pages.length > 1) goBack()
+  else restartAt('/pages/index/index')
+}

@@ -1,0 +1,65 @@
+import { setBadge } from '@/platform/badge'
+import { currentPage, openPage, replacePage, restartAt } from '@/platform/pages'
+import { onPushClicked, onPushReceived, pushClientId, showNotification, type PushMessage } from '@/platform/push'
+import { keep, store, type PushPayload, type SystemInfo } from '@/store'
+import { loginOut } from './loginOut'
+
+/** Takes messages of the push service, and tells the phone's id at the next sign-in. */
+export async function startPush(info: SystemInfo) {
+  // Without a push service there is never an id, and a sign-in still needs the platform.
+  keep('systemInfo', { ...store.systemInfo, ...info })
+  void onPushReceived(receive)
+  void onPushClicked(follow)
+  const cid = await pushClientId()
+  if (cid) keep('systemInfo', { ...store.systemInfo, cid })
+}
+
+function receive(message: PushMessage) {
+  const payload = keepPayload(message)
+  if (!payload) return
+  const waiting = Number(payload.taskCount) || 0
+  store.waitDnoTotal = waiting
+  void setBadge(waiting)
+  if (payload.isExclusiveLogin) {
+    // Nothing may be asked with this sign-in any more, not even its end: that would reach the other phone's.
+    keep('user', {})
+    void loginOut()
+  }
+  if (!message.shown) void showNotification({ title: message.title, content: payload.content, payload })
+}
+
+/** The user tapped a notification. The to-do centre, and the home page after a sign-in, go on to the kept item. */
+function follow(message: PushMessage) {
+  const payload = keepPayload(message)
+  if (!payload) return
+  const { token, weakPassword } = store.user
+  if (!token) {
+    void setBadge(0)
+    restartAt('/pages/login/login')
+  } else if (weakPassword === 0) {
+    // The page where the password must be changed has to stay.
+  } else if (payload.isPcRemoteLogin || payload.isExclusiveLogin) {
+    setTimeout(() => restartAt('/pages/index/index'), 200)
+  } else if (currentPage()?.route === 'pages/index/index') {
+    openPage('/components/toDo/toDo')
+  } else if (currentPage()) {
+    replacePage('/components/toDo/toDo')
+  }
+}
+
+function keepPayload({ payload, content }: PushMessage): PushPayload | undefined {
+  const record = typeof payload === 'string' ? parse(payload) : (payload ?? {})
+  if (!record || typeof record !== 'object') return undefined
+  const kept = { ...record, content: (record as PushPayload).content || content } as PushPayload
+  keep('payloadInfo', kept)
+  keep('isExclusiveLogin', Boolean(kept.isExclusiveLogin))
+  return kept
+}
+
+function parse(text: string): unknown {
+  try {
+    return JSON.parse(text)
+  } catch {
+    return undefined
+  }
+}

@@ -1,0 +1,137 @@
+import type * as catalogue from '@/api'
+import { isOnline } from '@/platform/network'
+import { readStorage } from '@/platform/storage'
+import { showLoading, toast } from '@/platform/ui'
+import { baseUrl, Domain } from '@/settings'
+
+type Catalogue = typeof catalogue
+/** Every path of the endpoint catalogue. */
+export type ApiPath = Extract<Catalogue[keyof Catalogue], string>
+declare const withRecordId: unique symbol
+/** A path of the catalogue with a record's id behind it; `pathWithId` makes one. */
+export type PathWithId = string & { [withRecordId]: true }
+export type Endpoint = ApiPath | PathWithId
+
+export interface ResponseEnvelope<T = unknown> {
+  code: number
+  msg?: string
+  data: T
+  /** Rows of the whole list, for a page of it. */
+  total?: number
+}
+
+/**
+ * A request that did not succeed. The user has been told by the time it is thrown,
+ * so callers catch it only where something of theirs must be put right.
+ */
+export class RequestError extends Error {
+  constructor(
+    readonly msg: string,
+    /** What the server answered, when it did. */
+    readonly answer?: unknown,
+  ) {
+    super(msg)
+  }
+}
+
+const signInEnded = '用户认证失败，请重新登录！'
+const signInPaths: readonly string[] = ['/appLogin', '/loginOut'] satisfies ApiPath[]
+
+let endSignIn: () => void = () => {}
+/** What happens when the server no longer knows the sign-in. */
+export const onSignInEnded = (run: () => void) => void (endSignIn = run)
+
+/** Puts a record's id behind a path. An id that would name another path is refused. */
+export function pathWithId<P extends ApiPath>(path: P extends `${string}/` ? P : never, id: string | number | undefined) {
+  const text = String(id ?? '')
+  if (!text || text === '.' || text === '..') throw new Error(`No record id for ${path}`)
+  return `${path}${encodeURIComponent(text)}` as PathWithId
+}
+
+/** Headers of the stored user; read anew for each call, so that a sign-in counts from the next call on. */
+export function signInHeaders(): Record<string, string> {
+  const user = readStorage('user')
+  const headers = {
+    ApplyId: user?.applyId,
+    UnitId: user?.unitId,
+    ProductId: user?.productId,
+    Authorization: user?.token && `Bearer ${user.token}`,
+  }
+  return Object.fromEntries(Object.entries(headers).flatMap(([name, value]) => (value ? [[name, value]] : [])))
+}
+
+/** Calls of the business server. They resolve with the whole envelope when its code is 0. */
+export const post = <T = unknown>(path: Endpoint, body?: object, loading?: boolean, headers?: Record<string, string>, timeout?: number) =>
+  request<T>('POST', path, body, loading, headers, timeout)
+export const get = <T = unknown>(path: Endpoint, body?: object, loading?: boolean, headers?: Record<string, string>, timeout?: number) =>
+  request<T>('GET', path, body, loading, headers, timeout)
+
+async function request<T>(
+  method: 'GET' | 'POST',
+  path: Endpoint,
+  body: object = {},
+  loading = false,
+  headers: Record<string, string> = {},
+  timeout = 60_000,
+): Promise<ResponseEnvelope<T>> {
+  if (!path) fail('请设置请求地址', 1000)
+  if (!isOnline()) fail('您的设备没有联网')
+  const token = readStorage('user')?.token
+  const done = loading ? showLoading() : undefined
+  let answer: unknown
+  try {
+    const query = method === 'GET' ? queryString(body) : ''
+    const response = await fetch(`${baseUrl}${path}${query}`, {
+      method,
+      headers: {
+        ...(method === 'POST' && { 'Content-Type': 'application/json' }),
+        ...signInHeaders(),
+        Domain,
+        Source: readStorage('unitBelongType') === '2' ? '4' : '1',
+        ...headers,
+      },
+      body: method === 'POST' ? JSON.stringify(body) : undefined,
+      signal: AbortSignal.timeout(timeout),
+    })
+    answer = asJson(await response.text())
+  } catch (error) {
+    console.warn('失败原因：', error)
+    fail('请求失败')
+  } finally {
+    done?.()
+  }
+  return readAnswer<T>(answer, path, token)
+}
+
+function readAnswer<T>(answer: unknown, path: string, token: string | undefined) {
+  if (!answer || typeof answer !== 'object') {
+    // A page of HTML, or nothing: the server stands behind something that is out of order.
+    return fail('请求失败', 2000, answer)
+  }
+  const envelope = answer as ResponseEnvelope<T>
+  if ((envelope.msg === signInEnded || envelope.code === 401) && !signInPaths.includes(path)) {
+    // A late answer to a sign-in that has been replaced says nothing about the present one.
+    if (token === readStorage('user')?.token) endSignIn()
+    return fail(envelope.msg || signInEnded, 2000, answer)
+  }
+  if (envelope.code !== 0) fail(envelope.msg || '请求失败', 2000, answer)
+  return envelope
+}
+
+function fail(msg: string, duration?: number, answer?: unknown): never {
+  toast(msg, { duration })
+  throw new RequestError(msg, answer)
+}
+
+function queryString(body: object) {
+  const fields = Object.entries(body).filter(([, value]) => value !== undefined && value !== null)
+  return fields.length ? `?${new URLSearchParams(fields.map(([key, value]) => [key, String(value)]))}` : ''
+}
+
+function asJson(text: string): unknown {
+  try {
+    return JSON.parse(text)
+  } catch {
+    return text
+  }
+}

@@ -1,0 +1,117 @@
+import { reactive } from 'vue'
+import { readStorage, writeStorage, type StoredValues } from '@/platform/storage'
+import type { Engineering, FileRecord, Job, PushPayload, ReportSort, ScannedDelivery, TodoQuery, TodoRow, User } from './types'
+
+export type * from './types'
+
+/** State that outlives a page and a start of the app: kept in storage under the same names. */
+export interface PersistedState {
+  user: User
+  /** The project the user works on. */
+  engineerInfo: Engineering
+  /** "0" self-run projects, "1" second-tier projects. */
+  engineerType: string
+  /** Kind of the unit signed in to; "2" is a supplier's. */
+  unitBelongType: string
+  btnPermissions: string[]
+  reportPerm: string[]
+  /** Logo stamped on photos. */
+  cameraLogo: string
+  systemInfo: SystemInfo
+  /** The last push payload, waiting to be opened. */
+  payloadInfo: PushPayload
+  /** A push said that the account signed in on another device. */
+  isExclusiveLogin: boolean
+  /** Whether half-finished receipts can be reached from every page. */
+  showFloatReceipt: boolean
+}
+
+/** The phone's system information and its push client id. */
+export interface SystemInfo {
+  cid?: string
+  platform?: string
+}
+
+declare module '@/platform/storage' {
+  interface StoredValues extends PersistedState {
+    statusBarHeight: number
+    /** The sign-in page's last account; the password only on a phone, in its secure store. */
+    userAccount: { userName: string }
+    userPassword: { userName: string; password: string }
+    /** The home page warns once of a weak password. */
+    showWeakPassword: boolean
+    /** On which side the confirming button sits. */
+    confirmType: 'left' | 'right'
+  }
+}
+
+const noSort = (): ReportSort => ({ sortFiledName: '', sortFiledAscending: -1 })
+
+const persisted = (): PersistedState => ({
+  user: readStorage('user') ?? {},
+  engineerInfo: readStorage('engineerInfo') ?? {},
+  engineerType: readStorage('engineerType') || '0',
+  unitBelongType: readStorage('unitBelongType') || '1',
+  btnPermissions: readStorage('btnPermissions') ?? [],
+  reportPerm: readStorage('reportPerm') ?? [],
+  cameraLogo: readStorage('cameraLogo') || '/static/img/logo-white.svg',
+  systemInfo: readStorage('systemInfo') ?? {},
+  payloadInfo: readStorage('payloadInfo') ?? {},
+  isExclusiveLogin: readStorage('isExclusiveLogin') ?? false,
+  showFloatReceipt: readStorage('showFloatReceipt') ?? false,
+})
+
+const passing = () => ({
+  /** Height of the phone's status bar in pixels. */
+  tabBarHeight: readStorage('statusBarHeight') ?? 0,
+  jobList: (readStorage('user')?.userInfo?.jobList ?? []) as Job[],
+  appVersion: '',
+  codeList: [] as string[],
+
+  // The way through the to-do list.
+  todoList: [] as TodoRow[],
+  todoQuery: {} as TodoQuery,
+  nextRow: {} as TodoRow,
+  /** The open form came from the pending tab. */
+  isNextRow: false,
+  /** The last confirmation went on to the next item: the list reloads when it is shown again. */
+  isSubmitNextRow: false,
+  /** Items waiting for the user; shown as a badge. */
+  waitDnoTotal: 0,
+
+  // What one page hands to the next.
+  /** Page that receives a stamped photo. */
+  cameraToPath: '',
+  cameraList: [] as FileRecord[],
+  /** Kind of problem that a patrol form starts with. */
+  typeItem: {} as { serialNumber?: string; dictName?: string },
+  /** What the assistant has recognised, by the form that it is for. */
+  AIContent: {} as Record<string, unknown>,
+  /** Order lines for a delivery note. */
+  deliveryData: {} as Record<string, unknown>,
+  /** A scanned delivery on its way through receiving and rebar counting. */
+  materialScanData: {} as ScannedDelivery,
+  scanListData: {} as Record<string, unknown>,
+  /** Photo and options of the rebar count, for another try after a lost connection. */
+  checkNumberBlod: undefined as string | undefined,
+  checkNumberOptions: {} as Record<string, unknown>,
+
+  reportFilterData: {} as Record<string, unknown>,
+  reportSort: noSort(),
+  /** Chart indicators of the open report. */
+  reportTargets: [] as Record<string, unknown>[],
+})
+
+const initial = () => ({ ...persisted(), ...passing() })
+
+/** The central state. Pages read it and assign to it; what must outlive a restart goes through `keep`. */
+export const store = reactive(initial())
+
+/** Changes a field of the store together with its value in storage. */
+export function keep<K extends keyof PersistedState>(field: K, value: StoredValues[K]) {
+  writeStorage(field, value)
+  Object.assign(store, { [field]: value })
+}
+
+/** Takes the state as storage has it: at the start, and in tests. */
+export const restoreStore = () => void Object.assign(store, initial())
