@@ -1,0 +1,64 @@
+import dayjs from 'dayjs'
+import type { ApiPath } from '@/common/request'
+import type { Person } from './data/people'
+import type { SignIn } from './signIns'
+
+
+/** The fields that the app sent, in the body or in the query string: whatever it took to be right. */
+// eslint-disable-next-line @typescript-eslint/no-explicit-any
+export type Body = any
+
+export interface Call {
+  /** Who is signed in. */
+  user: Person
+  signIn: SignIn
+  /** What stands behind a path that ends in "/". */
+  id: string
+  headers: Headers
+  files: File[]
+}
+
+/** Answers an endpoint with the envelope's `data`. */
+export type Handler = (body: Body, call: Call) => unknown
+export type Area = { [P in ApiPath]?: Handler }
+
+/** The endpoints of a business area: record types, and handlers by path. */
+export const area = (...parts: Area[]): Area => Object.assign({}, ...parts)
+
+/** Thrown by a handler: the call fails, and the user reads the message. */
+export class Refusal extends Error {
+  constructor(
+    message: string,
+    readonly code = 500,
+  ) {
+    super(message)
+  }
+}
+
+/** Returned by a handler that fills more of the envelope than `data`. */
+export class Envelope {
+  constructor(readonly fields: { code?: number; msg?: string; data?: unknown; total?: number }) {}
+}
+
+/** The asked-for page of the rows, with their number. */
+export function page<T>(rows: T[], { page = 1, limit = 10, noPage }: Body = {}) {
+  const start = (Number(page) - 1) * Number(limit)
+  return new Envelope({ data: noPage && noPage !== 'false' ? rows : rows.slice(start, start + Number(limit)), total: rows.length })
+}
+
+/** Whether one of the fields holds the text; an empty text is everywhere. */
+export function matches(row: object, text: unknown, fields = Object.keys(row)) {
+  const wanted = String(text ?? '').trim()
+  return !wanted || fields.some((field) => ['string', 'number'].includes(typeof row[field as never]) && String(row[field as never]).includes(wanted))
+}
+
+let lastId = 0
+/** Too long for a number, as the ids of the real server are. */
+export const newId = () => `88${String(++lastId).padStart(16, '0')}`
+
+export const now = () => dayjs().format('YYYY-MM-DD HH:mm:ss')
+/** A date so many days from today. */
+export const day = (distance = 0) => dayjs().add(distance, 'day').format('YYYY-MM-DD')
+
+/** A list from a list, or from a text joined with commas. */
+export const ids = (value: unknown): string[] => (Array.isArray(value) ? value : String(value ?? '').split(',')).map(String).filter(Boolean)

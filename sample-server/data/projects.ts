@@ -1,0 +1,84 @@
+import { department, person } from './people'
+
+const project = (index: number, name: string, fullName: string, address: string, company: string, team: string) => {
+  const { deptId } = department(`${team}项目部`)
+  return {
+    engineeringId: `5530000000000000${String(index).padStart(2, '0')}`,
+    engineeringName: name,
+    engineeringFullName: fullName,
+    engineeringCode: `GC-2024-${String(index).padStart(3, '0')}`,
+    engineeringCompanyName: company,
+    companyName: company,
+    engineeringType: '房屋建筑工程',
+    engineeringTypeCode: '1',
+    engineeringAddress: address,
+    assignDeptId: deptId,
+    status: '1',
+    isTemporaryWorkerSelect: '1',
+    engineeringBuildingInfoList: ['1#楼', '2#楼', '3#楼', '地下室'].map((buildingName, place) => ({
+      id: `5531000000000${String(index).padStart(2, '0')}00${place + 1}`,
+      buildingName,
+      name: buildingName,
+    })),
+  }
+}
+
+const first = '示例建设集团第一工程公司'
+const second = '示例建设集团第二工程公司'
+
+/** Projects that the group runs itself. */
+export const projects = [
+  project(1, '云湖花园一期', '杭州市云湖花园住宅小区一期建安工程', '浙江省杭州市西湖区云湖路 18 号', first, '云湖花园'),
+  project(2, '锦绣新城', '杭州市锦绣新城商住综合体总承包工程', '浙江省杭州市萧山区市心北路 200 号', first, '锦绣新城'),
+  project(3, '滨江大道改造', '杭州市滨江大道（中兴路至江陵路段）综合改造及地下管廊工程', '浙江省杭州市滨江区滨江大道', first, '滨江大道'),
+  project(4, '科技产业园', '宁波市高新区科技产业园二期厂房及配套用房工程', '浙江省宁波市高新区聚贤路 555 号', second, '科技产业园'),
+  project(5, '人民医院扩建', '绍兴市人民医院门急诊医技综合楼扩建工程', '浙江省绍兴市越城区中兴北路 568 号', second, '人民医院'),
+]
+
+const record = (index: number, projectName: string, companyName: string, projectCost: number) => ({
+  id: `6640000000000000${String(index).padStart(2, '0')}`,
+  projectName,
+  projectFullName: `${projectName}工程`,
+  projectCode: `EJ-2024-${String(index).padStart(3, '0')}`,
+  projectType: '1',
+  projectTypeText: '建筑工程',
+  projectAddress: '浙江省金华市婺城区',
+  companyName,
+  projectCost,
+  contractCode: `EJHT-2024-${String(index).padStart(3, '0')}`,
+  constructionStatus: String(index),
+  constructionStatusText: ['未开工', '在建', '停工'][index - 1],
+  listEndStatus: '1',
+})
+
+/** Projects that others run under the group's name. */
+export const secondTierProjects = [
+  record(1, '东阳影视产业园', first, 8600.5),
+  record(2, '义乌商贸仓储中心', second, 12350),
+  record(3, '兰溪实验小学迁建', second, 4780.88),
+]
+
+/** The people of the labour teams. Some have no account, so they can't be given anything to do. */
+export const teamMembers = projects.flatMap(({ engineeringId }, place) =>
+  [
+    ['杭州众诚劳务有限公司', '泥工班组', '班组长', '罗大锤'],
+    ['杭州众诚劳务有限公司', '泥工班组', '组员', '毕小砖'],
+    ['宁波力行劳务有限公司', '钢筋班组', '班组长', '郝铁筋'],
+    ['宁波力行劳务有限公司', '钢筋班组', '组员', '邬绑扎'],
+    ['绍兴木艺劳务有限公司', '木工班组', '班组长', '安木林'],
+    ['恒通机电安装有限公司', '水电班组', '班组长', '常通电'],
+  ].map(([supplierName = '', supplierType = '', type = '', name = ''], index) => ({
+    id: `77500000000000${place + 1}0${index + 1}`,
+    userId: type === '组员' ? '' : person(name).userId,
+    name,
+    nickName: name,
+    userType: '1',
+    type,
+    phone: `1395710${place + 1}00${index + 1}`,
+    supplierId: `7752000000000000${index}`,
+    supplierName,
+    supplierType,
+    contractCode: `BZHT-2024-${place + 1}0${index + 1}`,
+    engineeringId,
+  })),
+)

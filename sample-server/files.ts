@@ -1,0 +1,33 @@
+import { newId } from './basics'
+import { samplePdf, samplePicture } from './data/files'
+
+/** An uploaded file, as records hold it. */
+export interface FileRecord {
+  fileId: string
+  fileUrl: string
+  fileType: string
+  fileOriginalName: string
+  fileSize: number
+}
+
+const stored = new Map<string, { record: FileRecord; content: Blob }>()
+
+export const readFile = (url: string) => stored.get(decodeURI(url))?.content
+
+export function storeFile(content: Blob, fileOriginalName: string) {
+  const fileId = newId()
+  const fileType = fileOriginalName.split('.').at(-1)!.toLowerCase()
+  const record = { fileId, fileUrl: `/upload/${fileId}.${fileType}`, fileType, fileOriginalName, fileSize: content.size }
+  stored.set(record.fileUrl, { record, content })
+  return record
+}
+
+export const findFile = (fileUrl: string) => stored.get(fileUrl)?.record
+
+export function deleteFiles(fileIds: string[]) {
+  for (const [url, { record }] of stored) if (fileIds.includes(record.fileId)) stored.delete(url)
+}
+
+/** File records for sample rows. */
+export const photo = storeFile(samplePicture, '现场照片.png')
+export const pdf = storeFile(samplePdf, '施工方案.pdf')

@@ -1,0 +1,43 @@
+import dayjs from 'dayjs'
+import { newId } from '../basics'
+import { people, person } from '../data/people'
+import { approval, by, copy, defineFlow, flowOf } from './definitions'
+import { agreeForSample, startProcess, urge, waitingTasks } from './engine'
+import { flowNames } from './names'
+import { pending } from './todos'
+
+const manager = person('周明远')
+
+/** An item of a flow whose records nobody has made yet: only the to-do centre knows it. */
+function start(formCode: string, index: number) {
+  const initiator = people[(index * 7 + 5) % people.length]!
+  const title = `${initiator.nickName}提交的${flowNames[formCode]}`
+  const record = { id: newId(), title, status: 1, createBy: initiator.nickName, createById: initiator.userId }
+  return startProcess({ flow: flowOf(formCode), title, businessId: record.id, record, initiator, choose: () => [] })
+}
+
+const date = (hours: number) => dayjs().subtract(hours, 'hour').format('YYYY-MM-DD HH:mm:ss')
+
+/** Fills the manager's lists from the flow codes that have no record type of their own. */
+export function fillTodos(known: Set<string>) {
+  const [read, quick, ...codes] = Object.keys(flowNames).filter((code) => !known.has(code))
+  if (!read || !quick) return
+  const nodes = [approval('部门负责人审批', by.people('赵铁柱'), { quickAgree: true }), approval('总监审批', by.people('周明远'), { quickAgree: true })]
+  defineFlow(read, { name: flowNames[read]!, nodes: [copy('抄送工程总监', by.people('周明远')), approval('总经理审批', by.people('林国栋'))] })
+  defineFlow(quick, { name: flowNames[quick]!, nodes })
+
+  for (let index = 0; index < 3; index++) start(read, index)
+  for (let index = 0; index < 6; index++) {
+    const process = start(codes[index % codes.length] ?? quick, index)
+    agreeForSample(process)
+    agreeForSample(process)
+  }
+  for (let index = 0; pending(manager.userId).length < 26; index++) agreeForSample(start([quick, ...codes][index % (codes.length + 1)]!, index))
+
+  pending(manager.userId).forEach((task, index) => {
+    task.createTime = date(index * 5 + 1)
+    task.deadline = date(index * 5 - 72)
+  })
+  const urged = pending(manager.userId).find(({ node }) => node.type !== 'CC')!
+  urge(urged.process, urged.process.initiator, waitingTasks(urged.process).map(({ taskId }) => taskId), '请尽快处理一下此任务')
+}

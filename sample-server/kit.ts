@@ -1,0 +1,8 @@
+/** What the areas are made of. */
+export * from './basics'
+export { defineDictionary } from './data/dictionaries'
+export { department, person } from './data/people'
+export { projects } from './data/projects'
+export { pdf, photo } from './files'
+export * from './flow/definitions'
+export { records, sent } from './records'

@@ -1,0 +1,155 @@
+import type { ApiPath } from '@/common/request'
+import { ids, matches, newId, now, page, Refusal, type Area, type Body, type Call, type Handler } from './basics'
+import { person, type Person } from './data/people'
+import { defineFlow, flowOf, type FlowSettings } from './flow/definitions'
+import { agreeForSample, flowOfRecord, forgetProcesses, handleTask, processesOf, startProcess, type Params } from './flow/engine'
+
+type Paths = ApiPath | ApiPath[]
+
+export interface RecordType {
+  list?: Paths
+  detail?: Paths
+  save?: Paths
+  remove?: Paths
+  /** The field with the record's id. */
+  id?: string
+  /** Has the records approved; some types have a flow per kind of record. */
+  flowCode?: string | ((record: Body) => string)
+  /** The flow's definition; without one it is the plain one. */
+  flow?: FlowSettings
+  /** The title of the record's to-do items. */
+  title?: (record: Body) => string
+  /** What is there from the start: drafts, and records that were `sent`. The list goes on to hold the records. */
+  rows?: Body[]
+  /** What a save answers: the record's id, unless the pages read more. */
+  reply?: 'id' | 'record'
+  /** Which rows a list shows, instead of those whose fields equal the fields asked for. */
+  filter?: (row: Body, body: Body, call: Call) => boolean
+  /** Fields that depend on who looks. */
+  view?: (record: Body, call: Call) => object
+  /** Fills fields of a record that a save or a step of its flow has changed. */
+  changed?: (record: Body) => void
+}
+
+class Sent {
+  constructor(
+    readonly row: object,
+    readonly by: string,
+    readonly steps: number,
+  ) {}
+}
+
+/** A row that someone has submitted, and so many handlers have agreed to. */
+export const sent = (row: object, by = '李建军', steps = 0) => new Sent(row, by, steps)
+
+/** What the flow says about a record. The app sends it along, but doesn't decide it. */
+const flowFields = [
+  ...['processParam', 'processMessagesList', 'processInstanceId', 'flowStatus', 'processNode', 'endStatus', 'endState'],
+  ...['taskHandledById', 'taskHandledBy', 'currentUserId', 'createById'],
+]
+
+/** Flow codes whose records have a type. */
+export const recordCodes = new Set<string>()
+
+/** The endpoints of a record type, over rows in memory. */
+export function records({ id: idKey = 'id', flowCode, reply = 'id', ...type }: RecordType): Area {
+  if (typeof flowCode === 'string') {
+    recordCodes.add(flowCode)
+    if (type.flow) defineFlow(flowCode, type.flow)
+  }
+
+  const create = (fields: object, creator: Person): Body => ({
+    [idKey]: newId(),
+    status: 0,
+    ...(flowCode && { flowStatus: 'start', processNode: 'start', endStatus: '0' }),
+    createBy: creator.nickName,
+    createTime: now(),
+    ...fields,
+    createById: creator.userId,
+  })
+
+  function start(record: Body, initiator: Person, more: { params?: Params; choose?: () => [] }) {
+    const flow = flowOf(typeof flowCode === 'function' ? flowCode(record) : flowCode!)
+    const title = type.title?.(record) ?? `${initiator.nickName}提交的${flow.name}`
+    return startProcess({ flow, title, businessId: record[idKey], record, initiator, changed: type.changed, ...more })
+  }
+
+  const rows = type.rows ?? []
+  const seeds = rows.splice(0).map((seed) => {
+    if (!(seed instanceof Sent)) return create(seed, person(seed.createBy ?? '周明远'))
+    const record = create({ status: 1, ...seed.row }, person(seed.by))
+    const process = start(record, person(seed.by), { choose: () => [] })
+    for (let step = 0; step < seed.steps; step++) agreeForSample(process)
+    return record
+  })
+  rows.push(...seeds)
+
+  function find(body: Body, id?: string) {
+    const wanted = id || (body[idKey] ?? body.id ?? body.dataId)
+    const found = rows.find((row) => row[idKey] === String(wanted))
+    if (!found) throw new Refusal(`记录不存在：${wanted}`)
+    return found
+  }
+
+  function drive(record: Body, { status, processParam }: Body, user: Person) {
+    const { processStartParams, processHandlerParams, taskId } = processParam ?? {}
+    const process = processesOf(record).at(-1)
+    if (processHandlerParams) {
+      if (!process) throw new Refusal('流程未启动，不能处理')
+      handleTask(process, user, processHandlerParams, { taskId })
+    } else if (processStartParams) {
+      if (process?.endStatus === '0') throw new Refusal('流程已启动，请勿重复提交')
+      start(record, user, { params: processStartParams })
+    } else if (Number(status) === 1 && !process) throw new Refusal('缺少流程参数 processParam')
+  }
+
+  const list: Handler = (body, call) => {
+    const seen: Body[] = rows.map((row) => ({ ...row, ...type.view?.(row, call) }))
+    const fits = type.filter ?? withFields(new Set(seen.flatMap(Object.keys)), body)
+    return page(seen.filter((row) => matches(row, body.vagueSearch) && fits(row, body, call)), body)
+  }
+
+  const detail: Handler = (body, call) => {
+    const record = find(body, call.id)
+    return { ...record, ...type.view?.(record, call), ...flowOfRecord(record, call.user) }
+  }
+
+  const save: Handler = (body, { user }) => {
+    const known = body[idKey] ? find(body) : undefined
+    const record = known ?? create({}, user)
+    const before = { ...record }
+    const sent = Object.entries(body).filter(([field]) => !flowCode || !flowFields.includes(field))
+    Object.assign(record, Object.fromEntries(sent))
+    try {
+      if (flowCode) drive(record, body, user)
+    } catch (error) {
+      for (const field of Object.keys(record)) delete record[field]
+      Object.assign(record, before)
+      throw error
+    }
+    if (!known) rows.unshift(record)
+    type.changed?.(record)
+    return reply === 'id' ? record[idKey] : record
+  }
+
+  const remove: Handler = (body, { id }) => {
+    const wanted = ids(id || (Array.isArray(body) ? body : (body[idKey] ?? body.ids ?? body.id)))
+    for (const record of rows.filter((row) => wanted.includes(row[idKey]))) {
+      forgetProcesses(record)
+      rows.splice(rows.indexOf(record), 1)
+    }
+  }
+
+  const at = (paths: Paths = [], handler: Handler) => [paths].flat().map((path) => [path, handler] as const)
+  return Object.fromEntries([...at(type.list, list), ...at(type.detail, detail), ...at(type.save, save), ...at(type.remove, remove)])
+}
+
+/** Finds the rows that have what was asked for, as far as rows have such fields: a `status`, or one of a `statusList`. */
+function withFields(known: Set<string>, body: Body) {
+  const wanted = Object.entries(body).flatMap(([name, value]) => {
+    const field = known.has(name) ? name : name.replace(/List$/, '')
+    const values = typeof value === 'object' && !Array.isArray(value) ? [] : ids(value)
+    return known.has(field) && values.length ? [{ field, values }] : []
+  })
+  return (row: Body) => wanted.every(({ field, values }) => ids(row[field]).some((each) => values.includes(each)))
+}

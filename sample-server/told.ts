@@ -1,0 +1,51 @@
+import type { Body } from './basics'
+
+/** What a test wants the next answers of a path to be. */
+interface Told {
+  path: string
+  /** A code, a text that stands for a page of HTML, "lost" for a broken connection, or fields of the envelope. */
+  answer?: number | string | Record<string, unknown>
+  /** Milliseconds until the answer leaves. */
+  delay?: number
+  times?: number
+}
+
+const orders: Told[] = []
+const requests: { path: string; body: Body }[] = []
+
+/** A path that ends in "/" stands for every record's. */
+const isMeant = (wanted: string, path: string) => path === wanted || (wanted.endsWith('/') && path.startsWith(wanted))
+
+export function noteRequest(path: string, body: Body) {
+  requests.push({ path, body: structuredClone(body) })
+  if (requests.length > 1000) requests.shift()
+}
+
+export async function answerAsTold(path: string, answer: () => Promise<Response>) {
+  const order = orders.find((each) => isMeant(each.path, path))
+  if (!order) return answer()
+  order.times = (order.times ?? 1) - 1
+  if (!order.times) orders.splice(orders.indexOf(order), 1)
+  const reply = order.answer === undefined ? await answer() : toldReply(order.answer)
+  if (order.delay) await new Promise((resolve) => setTimeout(resolve, order.delay))
+  return reply
+}
+
+function toldReply(answer: NonNullable<Told['answer']>) {
+  if (answer === 'lost') return undefined
+  if (typeof answer === 'string') {
+    const page = answer === 'text' ? '<!doctype html><title>502</title><h1>502 Bad Gateway</h1>' : answer
+    return new Response(page, { headers: { 'Content-Type': 'text/html' } })
+  }
+  if (typeof answer !== 'number') return Response.json({ code: 'data' in answer ? 0 : 500, ...answer })
+  return Response.json({ code: answer, msg: answer === 401 ? '用户认证失败，请重新登录！' : '系统繁忙，请稍后再试！' })
+}
+
+/** The paths below /sample/, for tests. */
+export async function test(request: Request) {
+  const { pathname, searchParams } = new URL(request.url)
+  if (pathname === '/sample/answer') orders.push((await request.json()) as Told)
+  if (pathname !== '/sample/requests') return Response.json({})
+  const path = searchParams.get('path')
+  return Response.json(requests.filter((each) => !path || isMeant(path, each.path)).map(({ body }) => body))
+}
