@@ -1,0 +1,67 @@
+import type { AuditStatus, FlowFormItem, FlowNodeRow, NodeProps } from '../types'
+import { titleOf } from './values'
+
+export interface RowContext {
+  /** The panel only shows. */
+  detail: boolean
+  /** Nobody learns who the initiator is. */
+  anonymous: boolean
+  auditStatus?: AuditStatus
+  formItems?: readonly FlowFormItem[]
+}
+
+/** What the panel draws for a node. */
+export interface RowView {
+  id: string
+  title: string
+  /** Somebody must be named. */
+  required: boolean
+  /** What happens when the node has nobody. */
+  tip: string
+  text: string
+  /** The text says what is missing. */
+  warning: boolean
+  /** A tap chooses people. */
+  choosable: boolean
+}
+
+export function rowView(row: FlowNodeRow, context: RowContext): RowView {
+  const { id, title, isSelect, nickName, data: { assignedType, nobody } = {} } = row
+  const required = isRequired(row, context)
+  const hint = nickName || context.detail ? '' : elsewhere(row, context.formItems)
+  const choosable = isSelect && !context.detail && assignedType !== 'FORM_USER'
+  const isHidden = context.anonymous && (row.nodeType === 'ROOT' || assignedType === 'SELF')
+  return {
+    id,
+    title,
+    required,
+    tip: nobody?.nobodyFlag && !context.detail && !['CC', 'TASK'].includes(row.nodeType) ? nobodyTip(nobody) : '',
+    text: hint || (isHidden ? '***' : nickName || (choosable ? row.placeholder || '请选择' : '/')),
+    warning: Boolean(hint) || (choosable && required && !nickName),
+    choosable,
+  }
+}
+
+/** A task can't be done by nobody, whatever the node says. Only an approval needs the people that follow. */
+const isRequired = ({ isSelect, nodeType, data }: FlowNodeRow, { detail, auditStatus }: RowContext) =>
+  isSelect &&
+  !detail &&
+  data?.assignedType !== 'FORM_USER' &&
+  (!data?.nobody?.nobodyFlag || nodeType === 'TASK') &&
+  (!auditStatus || auditStatus === '1')
+
+/** Where people are named that the panel doesn't ask for. */
+function elsewhere({ isSelect, data = {} }: FlowNodeRow, formItems: readonly FlowFormItem[] = []) {
+  const { assignedType, assignedNodeName, formUser } = data
+  if (assignedType === 'OTHER_SELECT' && !isSelect) return `由${assignedNodeName ? `（${assignedNodeName}）` : '其他'}节点指定`
+  if (assignedType === 'FORM_USER' && isSelect) return `表单（${titleOf(formUser, formItems)}）内的人员`
+  return ''
+}
+
+const nobodyTexts = { TO_PASS: '自动通过', TO_REFUSE: '自动驳回', TO_ADMIN: '转交审批管理员', TO_USER: '转交到指定人员' }
+
+function nobodyTip({ handler, assignedUser }: NonNullable<NodeProps['nobody']>) {
+  const user = handler === 'TO_USER' && assignedUser?.[0]?.name
+  const text = user ? `转交到${user}` : handler && nobodyTexts[handler]
+  return text ? `(为空时将${text})` : ''
+}

@@ -1,0 +1,148 @@
+import { computed, nextTick, reactive } from 'vue'
+import { footerView, newActionTable, noAction, rowFor, type FooterButton } from './core/actions'
+import { buildParams } from './core/bodies'
+import { missingApprover, missingDetail, missingValue } from './core/checks'
+import { isDetail } from './core/values'
+import { appPorts, type Ports } from './ports'
+import type { ActionKey, FlowRecord, FooterInputs, HandleQuery, Person, ProcessBody } from './types'
+import { useUrge } from './useUrge'
+import { useWithdrawal } from './useWithdrawal'
+
+export interface FooterEvents {
+  save?(status: 0): unknown
+  /** Sends the record. When the promise fails, the footer takes the chosen action back. */
+  submit?(status: 1, body?: ProcessBody): unknown
+  /** The flow has been cancelled or revoked: the page may leave. */
+  success?(goNext: boolean): unknown
+  successUrge?(): unknown
+}
+
+/**
+ * The actions of an approval form: which are offered, what each still needs, and the body that the form sends.
+ * It shares `state` with the panel; `inputs` are the footer's props.
+ */
+export function useApprovalFooter(state: HandleQuery, inputs: FooterInputs, events: FooterEvents, ports: Ports = appPorts) {
+  const radioList = reactive(newActionTable())
+  const view = computed(() => footerView(state, inputs, radioList))
+  const urge = useUrge(state, ports, events.successUrge)
+  const withdrawal = useWithdrawal(state, inputs, ports, events.success)
+
+  /** Where the user completes an action. */
+  const sheet = reactive({
+    open: false,
+    title: '',
+    /** Nothing for a plain submit. */
+    action: '' as ActionKey | '',
+    /** People who had the node together that the record returns to: some of them get it back. */
+    candidates: [] as { id: string; name: string }[],
+  })
+
+  function press(button: FooterButton) {
+    switch (button.key) {
+      case 'save':
+        return save()
+      case 'submit':
+        return submit()
+      case 'urge':
+        return button.disabled ? undefined : urge.open()
+      case 'cancel':
+      case 'revoke':
+        return withdrawal.withdraw(button.key)
+      default:
+        return prepare(button)
+    }
+  }
+
+  function save() {
+    if (!inputs.saveDisabled) return events.save?.(0)
+    const { saveDisabledTips = '页面有逻辑未处理完，请稍等' } = inputs
+    if (saveDisabledTips) ports.toast(saveDisabledTips)
+  }
+
+  async function submit() {
+    if (!state.formCode || inputs.submitNoRulesFlow) {
+      await checkForm()
+      return send()
+    }
+    await checkApproval()
+    if (state.nodeId && state.nodeId !== 'root') return openSheet('提交')
+    return send(getParams())
+  }
+
+  async function prepare({ key, label }: FooterButton) {
+    const { prop, value, label: result } = rowFor(radioList, key)
+    if (prop === 'agree') await checkApproval()
+    Object.assign(state, noAction(), { auditStatus: value, auditResult: result })
+    openSheet(label, prop, prop === 'agree' || prop === 'refuse' ? result : '')
+  }
+
+  function openSheet(title: string, action: ActionKey | '' = '', opinion = '') {
+    // What was typed is still there when the same sheet opens again.
+    if (title !== sheet.title || !state.opinion) state.opinion = opinion
+    Object.assign(sheet, { open: true, title, action, candidates: [] })
+  }
+
+  /** Closes the sheet and takes the chosen action back, or a later plain submit would send it. */
+  function closeSheet() {
+    sheet.open = false
+    if (state.auditStatus) Object.assign(state, noAction())
+  }
+
+  async function confirm() {
+    if (sheet.action === 'agree') await checkApproval()
+    demand(missingDetail(state, sheet.action, { returnedTo: sheet.candidates.length > 0, files: inputs.isFiles }))
+    await send(getParams())
+  }
+
+  async function send(body?: ProcessBody) {
+    try {
+      await events.submit?.(1, body)
+    } catch (error) {
+      closeSheet()
+      throw error
+    }
+  }
+
+  /** The body for the form's record, or for another one that the form sends with the same choices. */
+  function getParams(record: FlowRecord = inputs.query ?? {}) {
+    const body = buildParams(state, record, ports.user().deptId, radioList)
+    return typeof body === 'string' ? ports.refuse(body) : body
+  }
+
+  const demand = (problem?: string) => void (problem && ports.refuse(problem))
+
+  async function checkForm() {
+    // The form may still be drawing what the user has just changed.
+    await nextTick()
+    const { formDom, rules, checkFormRules, query = {} } = inputs
+    if (formDom) await formDom.validate().catch(() => ports.refuse('表单字段未填完，请检查后再操作', 3000))
+    else if (rules) await ports.checkRules(query, rules)
+    else if (checkFormRules) demand(missingValue(checkFormRules))
+  }
+
+  async function checkApproval() {
+    await checkForm()
+    if (!isDetail(inputs)) demand(missingApprover(state))
+  }
+
+  function transferTo(people: Person[]) {
+    state.userId = people.map(({ userId }) => userId).join()
+    state.userName = people.map(({ nickName }) => nickName).join()
+  }
+
+  function returnTo(nodeId?: string) {
+    const target = state.returnNodeList.find(({ id }) => id === nodeId)
+    const isShared = target?.mode === 'AND' && target.users.length > 1
+    sheet.candidates = isShared ? target.users.map(({ userId, nickName }) => ({ id: userId, name: nickName })) : []
+    Object.assign(state, { targetNode: target?.id, targetNodeName: target?.title })
+    returnToPeople([])
+  }
+
+  function returnToPeople(ids: string[]) {
+    const chosen = sheet.candidates.filter(({ id }) => ids.includes(id))
+    state.targetListUserId = chosen.map(({ id }) => id)
+    state.targetListUserNames = chosen.map(({ name }) => name).join()
+  }
+
+  return { radioList, view, press, sheet, confirm, closeSheet, transferTo, returnTo, returnToPeople, getParams, urge, withdrawal }
+}

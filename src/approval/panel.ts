@@ -1,0 +1,151 @@
+import { computed, getCurrentScope, nextTick, onScopeDispose, ref } from 'vue'
+import type { FileRecord } from '@/store'
+import { asFixed } from './core/people'
+import { returnTargets } from './core/returns'
+import { rowView } from './core/rowView'
+import { isDetail } from './core/values'
+import { appPorts, type Ports } from './ports'
+import { processReader, type Process } from './processReader'
+import type { GetFlowParams, HandleQuery, OperatedFlowEntry, OperationPerm, PanelInputs } from './types'
+import { useSteps } from './useSteps'
+import { useWay, type WayEvents } from './useWay'
+
+export interface PanelEvents extends Pick<WayEvents, 'conditionChange'> {
+  /** The steps that the server knows. */
+  flowList?(steps: OperatedFlowEntry[]): void
+}
+
+export const newHandleQuery = (): HandleQuery => ({ tableData: [], showFlowList: [], returnNodeList: [], formItemData: {}, loading: false })
+
+function reset(state: HandleQuery) {
+  for (const field of Object.keys(state)) delete state[field]
+  Object.assign(state, newHandleQuery())
+}
+
+const givenFlags = ['cancelVisible', 'revokeVisible', 'urgeProcessVisible', 'urgeProcessDisabled'] as const
+
+/** Whether a handler may refuse depends on the record as well. */
+const withRefusal = (permissions: OperationPerm, refuseVisible?: boolean): OperationPerm => ({
+  ...permissions,
+  refuse: { ...permissions.refuse, show: permissions.refuse?.show && refuseVisible },
+})
+
+/**
+ * Shows how a form's record goes through its flow, and lets the user name the people that it needs there.
+ * The form owns `state`, a reactive object that is changed in place; `inputs` are the panel's props.
+ */
+export function useApprovalPanel(state: HandleQuery, inputs: PanelInputs, events: PanelEvents = {}, ports: Ports = appPorts) {
+  const scope = getCurrentScope()!
+  reset(state)
+  onScopeDispose(() => reset(state))
+
+  const visible = ref(false)
+  const reader = processReader(inputs, ports)
+  const steps = useSteps(state, inputs, ports, events.flowList)
+  const way = useWay(state, inputs, ports, { conditionChange: events.conditionChange, outdated: () => void getFlow() })
+
+  /** What makes the form's record another one. */
+  const sourceNow = () => {
+    const { processInstanceId, processParam } = inputs.query ?? {}
+    return JSON.stringify([inputs.formCode, inputs.businessId, processInstanceId, processParam?.nodeId])
+  }
+  let source = ''
+  let loads = 0
+  let latest: Promise<unknown> | undefined
+
+  /**
+   * Loads the flow or, when it is here already, only chooses the way anew. Forms call it once their record is in.
+   * Whoever waits for a call that was overtaken gets what the latest one brings.
+   */
+  async function getFlow(params: GetFlowParams = {}, done?: (state: HandleQuery) => void) {
+    await nextTick()
+    if (!scope.active) return
+    const known = way.process.value
+    const formCode = params.formCode || inputs.formCode || known?.formCode
+    if (!formCode) return ports.toast('缺少formCode！')
+    Object.assign(state, params.handleQuery, { loading: true })
+    latest = known && !asksForAnother(known, params) ? way.show(known) : load({ ...params, formCode })
+    for (let awaited; awaited !== latest; ) await (awaited = latest)
+    if (!scope.active) return
+    state.loading = false
+    done?.(state)
+  }
+
+  const asksForAnother = (known: Process, params: GetFlowParams) =>
+    params.isRefresh ||
+    source !== sourceNow() ||
+    (['formCode', 'instanceId', 'nodeId'] as const).some((key) => params[key] !== undefined && params[key] !== known[key])
+
+  async function load(params: GetFlowParams & { formCode: string }) {
+    const request = ++loads
+    const isCurrent = () => request === loads && scope.active
+    const { processInstanceId, processParam, processMessagesList } = inputs.query ?? {}
+    const { formCode } = params
+    const instanceId = params.instanceId || processInstanceId || ''
+    const nodeId = params.nodeId || processParam?.nodeId
+    const businessId = params.businessId || inputs.businessId
+    source = sourceNow()
+    way.process.value = undefined
+    visible.value = true
+    // Until the flow is known, a submit would go past it.
+    state.hiddenSubmit = true
+    for (const flag of givenFlags) if (processParam?.[flag]) state[flag] = true
+
+    await steps.load({ ...params, businessId })
+    if (!isCurrent()) return
+    const finished = (processMessagesList ?? []).filter((linked) => linked.formCode !== formCode && linked.flowStatus === 'over')
+    const processes = await reader.readAll([...finished, { formCode, instanceId, nodeId }], state.showFlowList, params.noInstanceIdCreateByIdShow)
+    if (!isCurrent()) return
+
+    const own = processes.pop()
+    Object.assign(state, {
+      formCode,
+      businessId,
+      instanceId,
+      nodeId,
+      taskId: processParam?.taskId,
+      processTabName: inputs.processTabName || '流程信息',
+      flowData: own?.definition,
+      tableData: [...asFixed(processes.flatMap((linked) => linked?.rows ?? [])), ...(own?.rows ?? [])],
+      returnNodeList: own && nodeId ? targets(own, nodeId, params) : [],
+      operationPerm: own?.permissions ? withRefusal(own.permissions, processParam?.refuseVisible) : undefined,
+      // Without the node's actions a handler would be left with a plain submit, which counts as agreeing.
+      hiddenSubmit: !own?.definition.processDefId || own.permissions === null,
+    } satisfies Partial<HandleQuery>)
+    visible.value = Boolean(own)
+    if (!own) return ports.toast('获取流程信息失败，请联系管理员处理！')
+    if (!own.definition.processDefId) ports.toast('流程未发布，发布后才能提交！')
+    await way.show(own)
+  }
+
+  function targets({ rows, formCode }: Process, nodeId: string, params: GetFlowParams) {
+    const ownSteps = state.showFlowList.filter(({ tableName }) => tableName === formCode)
+    const { targets, errors } = returnTargets(rows, ownSteps, nodeId, {
+      ignore: params.recallNodesIgnore ?? inputs.recallNodesIgnore,
+      ranges: params.recallNodesIdRange ?? inputs.recallNodesIdRange,
+    })
+    errors.forEach((error) => ports.toast(error))
+    return targets
+  }
+
+  const rows = computed(() => {
+    const { auditStatus, flowData } = state
+    const context = { detail: isDetail(inputs), anonymous: Boolean(inputs.rootAnonymity), auditStatus, formItems: flowData?.formItems }
+    return state.tableData.map((row) => rowView(row, context))
+  })
+
+  const retired = (name: string, advice: string) => () => ports.toast(`已无${name}方法，${advice}！！！`)
+  return {
+    visible,
+    /** What to draw, in order. */
+    rows,
+    pickerFor: way.pickerFor,
+    choose: way.choose,
+    // Forms call these by name.
+    getFlow,
+    getFileList: (files: FileRecord[]) => void (state.files = files),
+    getFlowNodeOnAdd: retired('getFlowNodeOnAdd', '请更换为getFlow方法'),
+    getFlowCurr: retired('getFlowCurr', '请更换为getFlow方法'),
+    subFlowCurr: retired('subFlowCurr', '请更改'),
+  }
+}

@@ -1,0 +1,86 @@
+import { onScopeDispose, shallowRef, watch } from 'vue'
+import { asFixed, candidatesOf, fillCandidates, named, positionQuery } from './core/people'
+import { fieldOf, isDetail } from './core/values'
+import type { Ports } from './ports'
+import { evaluate, type Process } from './processReader'
+import type { FlowNodeRow, HandleQuery, PanelInputs, Person } from './types'
+
+export interface WayEvents {
+  /** Texts of the record's field met a condition. */
+  conditionChange?(field: string, texts: string[]): void
+  /** The record has changed so that it may take another way. */
+  outdated(): void
+}
+
+/** The way that the record takes through a process, with the people on it: `tableData` of the state. */
+export function useWay(state: HandleQuery, inputs: PanelInputs, { api }: Ports, events: WayEvents) {
+  const process = shallowRef<Process>()
+  const record = () => inputs.query ?? {}
+  /** The values that the shown way was chosen by. */
+  let chosenBy = ''
+  let latest = 0
+
+  async function show(known: Process) {
+    const request = ++latest
+    process.value = known
+    chosenBy = valuesFor(known)
+    const { rows, matched } = evaluate(known, record())
+    state.formItemData = matched
+    for (const [itemId, texts] of Object.entries(matched)) events.conditionChange?.(known.conditions.fields[itemId]!, texts)
+    const ownRows = isDetail(inputs) ? asFixed(rows) : await Promise.all(rows.map(withCandidates))
+    if (request !== latest || process.value !== known) return
+    state.tableData = [...state.tableData.filter(({ formCode }) => formCode !== known.formCode), ...ownRows]
+  }
+
+  let everyone: Promise<Person[]> | undefined
+  async function withCandidates(row: FlowNodeRow) {
+    const range = candidatesOf(row)
+    if (!range) return row
+    try {
+      return fillCandidates(row, await (range === 'holders' ? api.holders(positionQuery(row, record(), inputs)) : (everyone ??= api.everyone())))
+    } catch {
+      everyone = undefined
+      return row
+    }
+  }
+
+  function valuesFor({ definition: { formItems = [] } }: Process) {
+    const conditionFields = formItems.filter(({ keyType }) => keyType?.includes('condition')).map(fieldOf)
+    const { engineeringProp = 'engineeringId', deptProp = '' } = inputs
+    return JSON.stringify([...conditionFields, engineeringProp, deptProp].map((field) => record()[field]))
+  }
+
+  const valuesNow = () => process.value && !isDetail(inputs) && valuesFor(process.value)
+  let timer: ReturnType<typeof setTimeout> | undefined
+  watch(valuesNow, () => {
+    // While somebody types, the way is chosen anew every half second, not at each key.
+    timer ??= setTimeout(() => {
+      timer = undefined
+      const values = valuesNow()
+      if (values && values !== chosenBy) events.outdated()
+    }, 500)
+  })
+  onScopeDispose(() => {
+    clearTimeout(timer)
+    process.value = undefined
+  })
+
+  // Rows of other processes may have the same ids, but nobody is chosen for them.
+  const rowToChoose = (id: string) => state.tableData.find((row) => row.isSelect && row.id === id)
+
+  /** What the picker needs to offer people for a row. */
+  function pickerFor(id: string) {
+    const row = rowToChoose(id)
+    if (!row) return
+    const isDept = candidatesOf(row) === 'holders'
+    return { multiple: row.multiple, selected: row.userId, isDept, params: isDept ? positionQuery(row, record(), inputs) : { type: 'user' } }
+  }
+
+  /** Takes the picker's answer. Under the open picker the record may have left the row's way. */
+  function choose(id: string, people: Person[]) {
+    const row = rowToChoose(id)
+    if (row) Object.assign(row, named(people), { type: people.map(({ type }) => type).join() })
+  }
+
+  return { process, show, pickerFor, choose }
+}

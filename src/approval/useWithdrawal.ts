@@ -1,0 +1,56 @@
+import { onScopeDispose, reactive } from 'vue'
+import type { CancelRequest, Ports } from './ports'
+import type { FooterInputs, HandleQuery } from './types'
+
+/** Cancelling a flow, and taking one's own last step back. */
+export function useWithdrawal(state: HandleQuery, inputs: FooterInputs, ports: Ports, leave?: (goNext: boolean) => unknown) {
+  const { api } = ports
+  /** Asks why a flow is cancelled. */
+  const reasonSheet = reactive({ open: false, reason: '', request: {} as CancelRequest })
+  let leaving: ReturnType<typeof setTimeout> | undefined
+  onScopeDispose(() => clearTimeout(leaving))
+
+  function withdraw(key: 'cancel' | 'revoke') {
+    const { instanceId, businessId, formCode } = state
+    const process = { processInstanceId: instanceId, businessId, businessCode: formCode }
+    if (key === 'revoke') return send('撤回', () => api.revoke(process))
+    return inputs.cancelObj?.isCancel ? cancelFromSource(inputs.cancelObj) : send('撤销', () => api.cancel(process))
+  }
+
+  /** The flow came from another record, whose rules say how it is cancelled. */
+  async function cancelFromSource({ preBusinessId, preBusinessCode, method }: NonNullable<FooterInputs['cancelObj']>) {
+    const request = { preBusinessId, preBusinessCode, businessCode: state.formCode, businessId: state.businessId }
+    state.loading = true
+    const { allowCancel, allowApprove, allowCause } = await api.cancelRules(request).finally(() => (state.loading = false))
+    if (allowCancel !== '1') return ports.refuse('该流程不允许撤销，请联系管理员！')
+    if (allowApprove === '1') return ports.openCancelPage({ ...request, isProcess: allowApprove, type: 'add', method })
+    if (allowCause === '1') return void Object.assign(reasonSheet, { open: true, reason: '', request })
+    return send('撤销', () => api.requestCancel({ ...request, isProcess: '0' }))
+  }
+
+  async function sendReason() {
+    const { reason, request } = reasonSheet
+    if (!reason) ports.refuse('请填写撤销原因')
+    await send('撤销', async () => {
+      await api.requestCancel({ ...request, reason, isProcess: '0', status: '1' })
+      reasonSheet.open = false
+    })
+  }
+
+  /** The form is busy until its page leaves, which it does once the message has been read. */
+  async function send(word: string, request: () => Promise<unknown>) {
+    const choice = await ports.confirm()
+    if (!choice) return
+    state.loading = true
+    try {
+      await request()
+    } catch (error) {
+      state.loading = false
+      throw error
+    }
+    ports.toast(`${word}成功`, { icon: 'success', duration: 1000 })
+    leaving = setTimeout(() => leave?.(choice.goNext), 1000)
+  }
+
+  return { withdraw, reasonSheet, sendReason }
+}

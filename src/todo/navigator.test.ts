@@ -1,0 +1,160 @@
+import { afterEach, beforeEach, expect, test, vi } from 'vitest'
+import { post, RequestError, type ResponseEnvelope } from '@/common/request'
+import { DownloadError, downloadFile, openFile } from '@/platform/files'
+import { goBack, openPage, pages, restartAt, usePageSource } from '@/platform/pages'
+import { ui } from '@/platform/ui'
+import { store, type TodoRow } from '@/store'
+import { handleNext, openListed, openRow } from './navigator'
+
+vi.mock('@/settings', () => ({ baseUrl: 'https://server/base' }))
+vi.mock('@/platform/storage', () => ({ readStorage: () => undefined }))
+vi.mock('@/platform/files', async (original) => ({ ...(await original<object>()), downloadFile: vi.fn(), openFile: vi.fn() }))
+vi.mock('@/common/request', async (original) => ({ ...(await original<object>()), get: vi.fn(), post: vi.fn() }))
+
+usePageSource({ isPage: () => true, component: () => ({}), window: () => ({}) })
+
+const item = (id: number, row: TodoRow = {}): TodoRow => ({ id: `${id}`, handleId: `${id}`, businessId: `${id}`, businessCode: 'leave_apply', ...row })
+const items = (count: number) => Array.from({ length: count }, (_, index) => item(index + 1))
+const notice = item(1, { businessCode: 'e_fire_work', title: '动火作业处罚通知' })
+const inspection = (id: number) => item(id, { businessCode: 'e_daily_inspect' })
+
+const listPath = '/app/waitingProcessThing/appGetList'
+const answer = (data: unknown, total?: number): ResponseEnvelope => ({ code: 0, data, total })
+/** The open pages above the first one, by their record. */
+const opened = () => pages.slice(1).map(({ query }) => query.id)
+/** Lets everything happen that does not wait for the server, and the page come in. */
+const settle = () => vi.advanceTimersByTimeAsync(300)
+
+/** A reply of the server that the test sends when it wants to. */
+function lateReply() {
+  let send: (reply: ResponseEnvelope) => void = () => {}
+  vi.mocked(post).mockReturnValueOnce(new Promise((resolve) => (send = resolve)))
+  return (reply: ResponseEnvelope) => send(reply)
+}
+
+beforeEach(() => {
+  vi.useFakeTimers()
+  vi.mocked(post).mockReset().mockResolvedValue(answer([], 0))
+  vi.mocked(downloadFile).mockReset()
+  restartAt('/components/toDo/toDo')
+  store.todoQuery = { type: 0 }
+  ui.toast = ui.dialog = undefined
+})
+afterEach(async () => {
+  await vi.runAllTimersAsync()
+  vi.useRealTimers()
+})
+
+test('a double tap opens one page', async () => {
+  const row = item(1)
+  void openRow(row)
+  await openRow(row)
+  expect(opened()).toEqual(['1'])
+})
+
+test('a reply is dropped when another row has been tapped, or the page left', async () => {
+  const reply = lateReply()
+  const slow = openRow(inspection(1))
+  await openRow(item(2))
+  goBack()
+  reply(answer({ source: '1' }))
+  await slow
+  expect(opened()).toEqual([])
+
+  const second = lateReply()
+  const left = openRow(inspection(3))
+  openPage('/pages/notice/index')
+  second(answer({ source: '1' }))
+  await left
+  expect(pages.at(-1)?.route).toBe('pages/notice/index')
+})
+
+test('the next known item comes at once and in place of the last, however slow the list is', async () => {
+  const list = items(10)
+  vi.mocked(post).mockReturnValue(new Promise(() => {}))
+  await openListed(list[6]!, list, { type: 0 })
+  void handleNext()
+  // The second half of a double tap.
+  await handleNext(true)
+  await settle()
+  expect(opened()).toEqual(['8'])
+  await handleNext(true)
+  expect(opened()).toEqual(['9'])
+})
+
+test('without a known next item the list is waited for, and asked again after a failure', async () => {
+  const list = items(10)
+  vi.mocked(post).mockRejectedValueOnce(new RequestError('请求失败'))
+  await openListed(list[9]!, list, { type: 0, vagueSearch: '请假' })
+  const reply = lateReply()
+  const step = handleNext()
+  await settle()
+  expect(opened()).toEqual(['10'])
+  expect(post).toHaveBeenLastCalledWith(listPath, { type: 0, vagueSearch: '请假', page: 1 })
+  reply(answer([item(10), item(11)], 2))
+  await step
+  expect(opened()).toEqual(['11'])
+})
+
+test.each([
+  ['after a submit', false, ''],
+  ['from the header', true, '取消'],
+])('the end of the list, reached %s', async (_name, showClose, cancelText) => {
+  await openListed(item(1), [item(1)], { type: 0 })
+  const step = handleNext(showClose)
+  await settle()
+  expect(ui.dialog).toMatchObject({ content: '已无下一条数据，是否返回待办页面？', cancelText })
+  ui.dialog?.answer(true)
+  await step
+  expect(opened()).toEqual([])
+})
+
+test('an item for the desktop client can be passed by', async () => {
+  const list = [item(1), item(2, { businessCode: 'only_on_desktop' }), item(3)]
+  await openListed(list[0]!, list, { type: 0 })
+  await handleNext(true)
+  expect([opened(), ui.toast?.text]).toEqual([['1'], '请前往PC端处理'])
+  await settle()
+  await handleNext(true)
+  expect(opened()).toEqual(['3'])
+})
+
+test('a carbon copy is marked read, and the list reloads later', async () => {
+  await openListed(item(5, { type: '3' }), [], { type: 0 })
+  expect(post).toHaveBeenCalledWith('/waitingProcessThing/handle/5')
+  expect(store.isSubmitNextRow).toBe(true)
+  expect(opened()).toEqual(['5'])
+})
+
+test('a punishment notice opens as a document', async () => {
+  vi.mocked(post).mockResolvedValueOnce(answer({ fileUrl: '/files/1.pdf' }))
+  await openRow(notice)
+  expect(downloadFile).toHaveBeenCalledWith('https://server/base/files/1.pdf', '处罚通知.pdf')
+  expect(openFile).toHaveBeenCalledOnce()
+  expect(opened()).toEqual([])
+})
+
+test.each([
+  ['was never made', {}, undefined, '文件不存在'],
+  ['is gone', { fileUrl: '/files/1.pdf' }, 404, '文件不存在'],
+  ['does not arrive', { fileUrl: '/files/1.pdf' }, undefined, '文件下载失败'],
+])('a notice that %s', async (_name, data, status, message) => {
+  vi.mocked(post).mockResolvedValueOnce(answer(data))
+  vi.mocked(downloadFile).mockRejectedValueOnce(new DownloadError(status))
+  await openRow(notice)
+  expect(ui.toast?.text).toBe(message)
+})
+
+test('a broken row says so; when it was the next item its page closes', async () => {
+  vi.spyOn(console, 'error').mockImplementation(() => {})
+  const broken = item(2, { businessCode: undefined })
+  await openRow(broken)
+  expect(ui.toast?.text).toBe('跳转失败，请联系管理员！')
+
+  await openListed(item(1), [item(1), broken], { type: 0 })
+  await handleNext()
+  expect(ui.toast?.text).toBe('跳转下一条失败，请联系管理员，将为您关闭页面！')
+  expect(opened()).toEqual(['1'])
+  await vi.advanceTimersByTimeAsync(3000)
+  expect(opened()).toEqual([])
+})

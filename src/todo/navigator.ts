@@ -1,0 +1,145 @@
+import * as api from '@/api'
+import { back } from '@/common/back'
+import { fileAddress } from '@/common/files'
+import { get, pathWithId, post, RequestError } from '@/common/request'
+import { DownloadError, downloadFile, openFile } from '@/platform/files'
+import { currentPage, openPage, replacePage } from '@/platform/pages'
+import { loading, openDialog, toast } from '@/platform/ui'
+import { store, type TodoQuery, type TodoRow } from '@/store'
+import { decide, isCarbonCopy, type Circumstances, type Decision } from './decide'
+import type { BusinessRecord, RecordSource } from './routes'
+import { planNext, readOn } from './stepping'
+
+export interface Opening extends Omit<Circumstances, 'userId'> {
+  /** What the user reads when only the desktop client handles the row. */
+  desktopHint?: string
+}
+
+/**
+ * Opens the page of a to-do row on top of the current one. The row may come from any list;
+ * without a `tab` it counts as one of the to-do centre's present list.
+ */
+export const openRow = (row: TodoRow, opening?: Opening) =>
+  follow(row, openPage, () => toast('跳转失败，请联系管理员！', { duration: 3000 }), opening)
+
+/** Opens a row of the to-do centre, from where the user can go on through its list. */
+export function openListed(row: TodoRow, list: readonly TodoRow[], query: TodoQuery) {
+  store.isNextRow = query.type === 0
+  store.isSubmitNextRow = false
+  store.todoQuery = { ...query }
+  dealNextRow(list, row)
+  return openRow(row)
+}
+
+/** The row being worked on, and the reading of those that follow it. */
+let walk = { row: {} as TodoRow, reading: Promise.resolve() }
+
+/** Makes the row after `row` the next one. When few are left, further ones are read in the background. */
+export function dealNextRow(list: readonly TodoRow[], row: TodoRow) {
+  const { next, fetchPage } = planNext(list, row)
+  store.todoList = [...list]
+  store.nextRow = next ?? {}
+  walk = { row, reading: fetchPage ? readFurther(list, row, fetchPage) : Promise.resolve() }
+  // The user has been told of a failure; a step that needs these rows tries again.
+  walk.reading.catch(() => {})
+}
+
+async function readFurther(list: readonly TodoRow[], row: TodoRow, from: number) {
+  const query = store.todoQuery
+  const rows = await readOn(list, row, from, (page) => post<TodoRow[]>(api.WAITING_LIST, { ...query, page }))
+  // The user has gone on meanwhile, and that step reads for itself.
+  if (walk.row !== row) return
+  store.todoList = [...rows]
+  store.nextRow = planNext(rows, row).next ?? {}
+}
+
+let stepping = false
+
+/**
+ * Opens the next item in place of the current page. When there is none it offers the way back;
+ * with `showClose` the user may also stay.
+ */
+export async function handleNext(showClose = false) {
+  if (stepping) return
+  stepping = true
+  try {
+    await step(showClose)
+  } finally {
+    // The page that comes in has the same button: the second half of a double tap must not skip it.
+    setTimeout(() => (stepping = false), 250)
+  }
+}
+
+async function step(showClose: boolean) {
+  const from = currentPage()
+  const leave = () => currentPage() === from && back()
+  if (!store.nextRow.id) await loading(walk.reading.catch(readAgain))
+  if (currentPage() !== from) return
+
+  const row = store.nextRow
+  if (!row.id) {
+    const content = '已无下一条数据，是否返回待办页面？'
+    if (await openDialog({ title: '温馨提示', content, cancelText: showClose ? '取消' : '' })) leave()
+    return
+  }
+  dealNextRow(store.todoList, row)
+  await follow(row, replacePage, () => {
+    toast('跳转下一条失败，请联系管理员，将为您关闭页面！', { duration: 3000 })
+    setTimeout(leave, 3000)
+  })
+}
+
+function readAgain() {
+  dealNextRow(store.todoList, walk.row)
+  return walk.reading
+}
+
+let lastTap = 0
+
+async function follow(row: TodoRow, open: typeof openPage, onFault: () => void, { desktopHint, ...opening }: Opening = {}) {
+  const tap = ++lastTap
+  const from = currentPage()
+  try {
+    const decision = decide(row, { tab: store.todoQuery.type, userId: store.user.userId, ...opening })
+    if (decision.kind === 'desktop') return toast(desktopHint ?? '请前往PC端处理', { icon: 'error' })
+    if (isCarbonCopy(row)) markRead(row).catch(() => {})
+    const show = await prepare(decision, open)
+    // Unless another row has been tapped meanwhile, or the page left.
+    if (tap === lastTap && currentPage() === from) await show()
+  } catch (error) {
+    if (error instanceof RequestError) throw error
+    console.error(error)
+    onFault()
+  }
+}
+
+/** Asks the server what it has to be asked, and returns what is left to do. */
+async function prepare(decision: Exclude<Decision, { kind: 'desktop' }>, open: typeof openPage): Promise<() => unknown> {
+  if (decision.kind === 'notice') {
+    const { data } = await post<{ fileUrl?: string } | null>(decision.path, decision.body)
+    return () => showNotice(data?.fileUrl)
+  }
+  const { route, query } = decision.kind === 'open' ? decision.to : decision.to(await readRecord(decision.from))
+  return () => open(route, query)
+}
+
+async function readRecord(from: RecordSource) {
+  const request = 'body' in from ? post<BusinessRecord>(from.path, from.body) : get<BusinessRecord>(pathWithId(from.path, from.id))
+  return (await request).data ?? {}
+}
+
+async function markRead(row: TodoRow) {
+  // The to-do centre reloads when it is shown again.
+  store.isSubmitNextRow = true
+  await post(pathWithId(api.handle, row.handleId))
+}
+
+async function showNotice(fileUrl: string | undefined) {
+  try {
+    if (!fileUrl) throw new DownloadError(404)
+    await openFile(await loading(downloadFile(fileAddress({ fileUrl }), '处罚通知.pdf')))
+  } catch (error) {
+    if (!(error instanceof DownloadError)) throw error
+    toast(error.status === 404 ? '文件不存在' : '文件下载失败', { icon: 'error' })
+  }
+}
