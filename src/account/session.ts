@@ -1,0 +1,23 @@
+import { keep, store, type LoginUnit, type User } from '@/store'
+import { readMenus } from './menus'
+
+/** Takes over what the server says of a signed-in user: after a sign-in, and after a change of unit or product. */
+export function startSession(answer: User, unitBelongType: string | undefined, unitList: LoginUnit[] | undefined) {
+  const { btnPermissions, reportPerm, appMenuList } = readMenus(answer.menuList)
+  const { person, user, sysUserJobList, jobList } = answer.userInfo ?? {}
+  keep('unitBelongType', unitBelongType || '1')
+  keep('user', {
+    ...answer,
+    appMenuList,
+    idCard: person?.idCard,
+    phoneNumber: user?.phoneNumber,
+    jobName: sysUserJobList?.[0]?.jobName,
+    unitList,
+  })
+  store.jobList = jobList ?? []
+  keep('btnPermissions', btnPermissions)
+  keep('reportPerm', reportPerm)
+}
+
+/** No sign-in with the weak password is left. */
+export const mustChangePassword = (weakPassword: number | undefined) => weakPassword === 0

@@ -1,0 +1,97 @@
+import { ref } from 'vue'
+import * as api from '@/api'
+import { post, type ResponseEnvelope } from '@/common/request'
+import { restartAt } from '@/platform/pages'
+import { writeStorage } from '@/platform/storage'
+import { loading, openDialog, toast } from '@/platform/ui'
+import { store, type LoginUnit, type User } from '@/store'
+import { mustChangePassword, startSession } from './session'
+
+export interface Credentials {
+  userName: string
+  password?: string
+  /** Only on a phone where the account has signed in before. */
+  ignorePassword?: true
+  ownerUserId?: string
+  ownerPhone?: string
+}
+
+interface Choice {
+  units: LoginUnit[]
+  answer(unit: LoginUnit | undefined): void
+}
+
+/** Until there is a sign-in, none of the present one's headers may go along. */
+export const noSession = { ApplyId: '', UnitId: '', ProductId: '', Authorization: '' }
+const sourceOf = (unit: LoginUnit) => ({ Source: unit.unitBelongType === '2' ? '4' : '1' })
+
+/**
+ * The road from an account to a signed-in user, for the sign-in page and the account switch:
+ * choose a unit, ask before another phone is signed out, sign in, start anew.
+ * Nothing of the present session changes before the last step has succeeded.
+ */
+export function useSignIn(send: (body: object, source: { Source: string }) => Promise<ResponseEnvelope<User>>) {
+  const busy = ref(false)
+  /** Units to choose from; `SelectUnit` draws them and answers. */
+  const choice = ref<Choice>()
+
+  const choose = (units: LoginUnit[]) =>
+    new Promise<LoginUnit | undefined>((answer) => (choice.value = { units, answer })).finally(() => (choice.value = undefined))
+
+  /** `offers` tells which units this road may lead to. */
+  async function signIn(account: Credentials, offers: (unit: LoginUnit) => boolean = () => true) {
+    if (busy.value) return
+    busy.value = true
+    try {
+      const { data } = await loading(post<LoginUnit[]>(api.listLoginUnitList, account, false, noSession))
+      const all = Array.isArray(data) ? data : []
+      const entered = await settle(account, all.filter(offers))
+      if (!entered) return
+      const { user, unit } = entered
+      startSession(user, unit.unitBelongType, all.filter(({ disabled }) => !disabled))
+      welcome(user)
+      return user
+    } finally {
+      busy.value = false
+    }
+  }
+
+  /** Whoever doesn't want to sign another phone out of one unit may choose another. */
+  async function settle(account: Credentials, units: LoginUnit[]): Promise<{ user: User; unit: LoginUnit } | undefined> {
+    if (!units.length) return void toast('无企业！')
+    const only = units.length === 1 && !units[0]!.disabled ? units[0] : undefined
+    const unit = only ?? (await choose(units))
+    if (!unit) return
+    const user = await enter(account, unit)
+    return user ? { user, unit } : only ? undefined : settle(account, units)
+  }
+
+  async function enter(account: Credentials, unit: LoginUnit) {
+    const source = sourceOf(unit)
+    const query = {
+      ...account,
+      unitId: unit.value,
+      unitBelongType: unit.unitBelongType,
+      cid: store.systemInfo.cid ?? '',
+      platform: store.systemInfo.platform || 'ios',
+    }
+    const { data: isHc } = await loading(post<boolean>(api.checkIsHcLogin, query, false, { ...noSession, ...source }))
+    const goesOn =
+      !isHc ||
+      (await openDialog({
+        title: '登录提醒',
+        content: '账号已在另一台设备上登录，继续登录将使另一台设备下线，是否继续？',
+        confirmText: '继续',
+      }))
+    return goesOn ? (await loading(send({ ...query, isHc }, source))).data : undefined
+  }
+
+  return { busy, choice, signIn }
+}
+
+/** The sixth sign-in with a weak password leads to its change, the ones before warn of it. */
+function welcome({ weakPassword }: User) {
+  toast('登录成功', { icon: 'success' })
+  if (Number(weakPassword) > 0) writeStorage('showWeakPassword', true)
+  setTimeout(() => restartAt(mustChangePassword(weakPassword) ? '/pages/passWord/passWord' : '/pages/index/index'), 500)
+}

@@ -1,0 +1,32 @@
+import * as api from '@/api'
+import { get, post } from '@/common/request'
+import { keep, store, type MenuNode, type User } from '@/store'
+import { readMenus } from './menus'
+import { startSession } from './session'
+
+export interface UnitProduct {
+  unitId: string
+  productId: string
+  productName: string
+  applyId?: string
+  unitBelongType?: string
+}
+
+/** Goes on in another product of a unit. Until the server has agreed, the present one stays. */
+export const switchTo = (target: UnitProduct) => (target.unitId === store.user.unitId ? switchProduct(target) : switchUnit(target))
+
+/** Within the unit only the menus and permissions change. */
+async function switchProduct({ unitId: _, ...target }: UnitProduct) {
+  const { data } = await get<MenuNode[]>(api.listByProductId, { productId: target.productId })
+  const { appMenuList, btnPermissions } = readMenus(data ?? [])
+  if (!btnPermissions.includes('app:select:engineer')) keep('engineerInfo', {})
+  if (target.unitBelongType) keep('unitBelongType', target.unitBelongType)
+  keep('user', { ...store.user, ...target, appMenuList })
+  keep('btnPermissions', btnPermissions)
+}
+
+async function switchUnit({ unitId, productId, applyId = '', unitBelongType }: UnitProduct) {
+  const target = { UnitId: unitId, ProductId: productId, ApplyId: applyId, Source: unitBelongType === '2' ? '4' : '1' }
+  const { data } = await post<User>(api.switchUnitProduct, {}, false, target)
+  startSession(data, unitBelongType, store.user.unitList)
+}

@@ -1,0 +1,60 @@
+import { mustChangePassword } from '@/account/session'
+import { loginOut } from '@/common/loginOut'
+import { EventBus } from '@/common/eventBus'
+import { startPush } from '@/common/push'
+import { onSignInEnded } from '@/common/request'
+import { restartAt, type Query, type Route } from '@/platform/pages'
+import { readStorage, writeStorage } from '@/platform/storage'
+import {
+  appVersion,
+  closeStartScreen,
+  launchArguments,
+  onForeground,
+  onNewLaunchArguments,
+  systemInfo,
+} from '@/platform/system'
+import { store, type User } from '@/store'
+
+/** What a home-screen shortcut or a link may ask for. */
+const shortcuts = new Map<string, { route: Route; query?: Query }>([
+  ['todo', { route: '/components/toDo/toDo' }],
+  ['meets', { route: '/pages/meeting/preRecording/index' }],
+  ['scanCode', { route: '/pages/index/index', query: { openScanCode: 'true' } }],
+  ['receiptNo', { route: '/pages/index/index', query: { openReceiptNo: 'true' } }],
+])
+
+/** The page that a start opens: the login page without a sign-in, else what the launch arguments name. */
+export function firstPage({ token, weakPassword }: User, launchText: string | undefined): { route: Route; query?: Query } {
+  if (!token) return { route: '/pages/login/login' }
+  if (mustChangePassword(weakPassword)) return { route: '/pages/passWord/passWord' }
+  return shortcuts.get(launchType(launchText)) ?? { route: '/pages/index/index' }
+}
+
+function launchType(text: string | undefined) {
+  try {
+    return String(JSON.parse(text ?? 'null')?.type)
+  } catch {
+    return ''
+  }
+}
+
+async function route(launchText: string | undefined) {
+  const { route, query } = firstPage(readStorage('user') ?? {}, launchText)
+  restartAt(route, query)
+  await closeStartScreen()
+}
+
+/** The steps of a start, once storage is in memory and the shell is drawn. */
+export async function launch() {
+  // The message can be read before the login page takes its place.
+  onSignInEnded(() => setTimeout(() => void loginOut(), 2000))
+  onForeground(() => EventBus.emit('handleGetNewData'))
+  onNewLaunchArguments((text) => void route(text))
+  await route(await launchArguments())
+
+  const info = await systemInfo()
+  writeStorage('statusBarHeight', info.statusBarHeight)
+  store.tabBarHeight = info.statusBarHeight
+  store.appVersion = await appVersion()
+  await startPush(info)
+}

@@ -1,0 +1,23 @@
+import { createApp } from 'vue'
+import App from './App.vue'
+import { RequestError } from './common/request'
+import './pageSource'
+import { listenToBack } from './platform/pages'
+import { loadStorage } from './platform/storage'
+import { restoreStore } from './store'
+import './styles/base.css'
+
+// The user has been told of a failed request; what waited for it simply doesn't go on.
+addEventListener('unhandledrejection', (event) => {
+  if (event.reason instanceof RequestError) event.preventDefault()
+})
+
+await loadStorage(['user', 'userPassword'])
+restoreStore()
+listenToBack()
+
+const app = createApp(App)
+app.config.errorHandler = (error) => {
+  if (!(error instanceof RequestError)) console.error(error)
+}
+app.mount('#app')
