@@ -33,7 +33,7 @@ for (const [file, load] of Object.entries(import.meta.glob<{ default: Area }>(['
       endpoints.set(path, handler as Handler)
     }
   } catch (error) {
-    console.error(`${file} is left out:`, error)
+    console.error(`${file} is left out.`, error instanceof Error ? error.stack : error)
   }
 }
 
@@ -43,7 +43,7 @@ fillTodos(recordCodes)
 export async function handle(request: Request): Promise<Response | undefined> {
   const { pathname } = new URL(request.url)
   if (pathname.startsWith('/sample/')) return test(request)
-  if (!pathname.startsWith(`${context}/`)) return askService(request)
+  if (!pathname.startsWith(`${context}/`)) return answerAsTold(pathname, async () => askService(request))
   const path = pathname.slice(context.length)
   const file = request.method === 'GET' && readFile(path)
   if (file) return new Response(file)

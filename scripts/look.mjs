@@ -12,8 +12,15 @@ const [width, height] = option('size', '390x844').split('x').map(Number)
 
 const browser = await chromium.launch({ executablePath: findChromium() })
 const page = await browser.newPage({ viewport: { width, height }, hasTouch: true, isMobile: true, deviceScaleFactor: 2, reducedMotion: 'reduce' })
-page.on('console', (message) => ['error', 'warning'].includes(message.type()) && console.log(`${message.type()}: ${message.text()}`))
-page.on('pageerror', (error) => console.log(`error: ${error.stack}`))
+const told = new Set()
+/** Each fault once, without the way to it. */
+const tell = (text) => {
+  const line = text.split('\n').slice(0, 2).join(' ').slice(0, 300)
+  if (!told.has(line)) console.log(line)
+  told.add(line)
+}
+page.on('console', (message) => ['error', 'warning'].includes(message.type()) && tell(message.text()))
+page.on('pageerror', (error) => tell(error.stack ?? error.message))
 
 await page.goto(origin)
 await page.waitForSelector('.page-layer')

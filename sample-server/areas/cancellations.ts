@@ -5,8 +5,8 @@ import { area, records, type Body } from '../kit'
 
 /** The flow that a cancellation is about ends with it. */
 function cancelEarlier({ preBusinessId, preBusinessCode, createById, reason }: Body) {
-  const process = processes.find(({ businessId, flow, endStatus }) => businessId === preBusinessId && flow.formCode === preBusinessCode && endStatus === '0')
-  if (process) cancelProcess(process, personById(createById)!, reason)
+  const earlier = processes.filter(({ businessId, flow }) => businessId === preBusinessId && flow.formCode === preBusinessCode)
+  for (const process of earlier) if (process.endStatus === '0') cancelProcess(process, personById(createById)!, reason)
 }
 
 const cancellations = records({
@@ -25,7 +25,8 @@ export default area(cancellations, {
   /** Plans started from others need an approval to be cancelled, the rest only a reason. */
   [api.pre_businessInfo_detail]: ({ preBusinessCode = '', businessCode }) => {
     const allowApprove = preBusinessCode.startsWith('m_variety_fast_plan') ? '1' : '0'
-    return { allowCancel: '1', allowApprove, allowCause: '1', isProcess: allowApprove, businessModeCode: preBusinessCode, businessPushModeCode: businessCode }
+    const codes = { businessModeCode: preBusinessCode, businessPushModeCode: businessCode }
+    return { allowCancel: '1', allowApprove, allowCause: '1', isProcess: allowApprove, ...codes }
   },
   [api.cancel_addOrUpdate]: (body, call) => {
     if (body.isProcess !== '0') return cancellations[api.cancel_addOrUpdate]!(body, call)

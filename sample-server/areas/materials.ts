@@ -38,9 +38,9 @@ function tree({ libraryCodes, vagueSearch }: Body, call: Call, filter: Filter) {
 }
 
 function list({ materialTypeId, vagueSearch, ...body }: Body, call: Call, filter: Filter) {
-  const found = materials.filter(
-    (each) => (!materialTypeId || each.materialTypeId === materialTypeId) && filter(each, call) && matches(each, vagueSearch, ['name', 'materialsEquipmentCode']),
-  )
+  const isHere = (each: Material) => !materialTypeId || each.materialTypeId === materialTypeId
+  const isMeant = (each: Material) => matches(each, vagueSearch, ['name', 'materialsEquipmentCode'])
+  const found = materials.filter((each) => isHere(each) && isMeant(each) && filter(each, call))
   const collected = keptBy(call, '1')
   const rows = found.map((each) => ({
     ...each,

@@ -1,6 +1,17 @@
 import * as api from '@/api'
 import { crowdedOrganisation } from '../data/crowd'
-import { department, departments, members, organisation, people, person, personById, withDepartments, type Department, type Member } from '../data/people'
+import {
+  department,
+  departments,
+  members,
+  organisation,
+  people,
+  person,
+  personById,
+  withDepartments,
+  type Department,
+  type Member,
+} from '../data/people'
 import { projects, teamMembers } from '../data/projects'
 import { crowded } from '../data/units'
 import { holdersOf } from '../flow/people'
@@ -13,6 +24,7 @@ function everyone(call: Call) {
   return [...new Map(below(tree(call)[0]!).map((member) => [member.userId, member])).values()]
 }
 
+const peopleById = (list: unknown) => people.filter(({ userId }) => ids(list).includes(userId)).map(withDepartments)
 const departmentsById = (list: unknown) => departments.filter(({ deptId }) => ids(list).includes(deptId))
 const fullPerson = (personId: unknown) => {
   const found = people.find((each) => each.personId === personId)
@@ -49,9 +61,9 @@ export default area({
   [api.listByDeptId]: ({ deptId, ...body }) => page(departments.find((each) => each.deptId === deptId)?.sysJobList ?? [], body),
 
   [api.getUserOption]: ({ userIds, vagueSearch }, call) =>
-    userIds ? people.filter(({ userId }) => ids(userIds).includes(userId)).map(withDepartments) : everyone(call).filter((each) => matches(each, vagueSearch)),
+    userIds ? peopleById(userIds) : everyone(call).filter((each) => matches(each, vagueSearch)),
   [api.orgUserList]: (body) => holdersOf(body),
-  [api.listUserDeptInfo]: (userIds) => people.filter(({ userId }) => ids(userIds).includes(userId)).map(withDepartments),
+  [api.listUserDeptInfo]: peopleById,
   [api.listCommonContact]: ({ userId }) => (contacts.get(userId) ?? []).flatMap((each) => personById(each) ?? []).map(withDepartments),
   [api.saveCommonContact]: (chosen: { createById: string; userId: string }[]) => {
     for (const { createById, userId } of chosen) {

@@ -2,7 +2,7 @@ import * as api from '@/api'
 import { accounts, type Account } from '../accounts'
 import { menusOf } from '../data/menus'
 import { person } from '../data/people'
-import { productName, unitsOf } from '../data/units'
+import { unitsOf } from '../data/units'
 import { area, Envelope, Refusal, type Body } from '../kit'
 import { endSignIns, findAccount, signIn, signInsElsewhere, signOut } from '../signIns'
 
@@ -21,9 +21,11 @@ const strong = /^(?=.*[a-z])(?=.*[A-Z])(?=.*\d)(?=.*[#@$!%*?&])[A-Za-z\d#@$!%*?&
 
 /** The picture shows these four digits, and the text message says 123456. */
 const captcha = '2468'
-const captchaPicture = `data:image/svg+xml,${encodeURIComponent(
-  `<svg xmlns="http://www.w3.org/2000/svg" width="120" height="40"><rect width="120" height="40" fill="#e8eef8"/><text x="20" y="29" font-size="26" letter-spacing="8" fill="#246cec">${captcha}</text></svg>`,
-)}`
+const captchaPicture = `data:image/svg+xml,${encodeURIComponent(`
+  <svg xmlns="http://www.w3.org/2000/svg" width="120" height="40">
+    <rect width="120" height="40" fill="#e8eef8"/>
+    <text x="20" y="29" font-size="26" letter-spacing="8" fill="#246cec">${captcha}</text>
+  </svg>`)}`
 
 function enter(userName: string, { unitId, productId, cid, isHc }: Body) {
   const account = accountOf(userName)
@@ -90,7 +92,8 @@ export default area({
   [api.listLoginUnitList]: ({ userName }) => unitsOf(accountOf(userName).userName),
   [api.listByProductId]: ({ productId }, { signIn: { userName, unitId } }) =>
     menusOf(userName, productId, unitId.startsWith('2') ? '2' : '1'),
-  [api.getUnitInfo]: (_body, { signIn: { productId } }) => ({ productName: productName(productId), unitLogoWhiteFile: [] }),
+  // The app has a logo for units without one.
+  [api.getUnitInfo]: () => ({ unitLogoWhiteFile: [] }),
 
   [api.generatorImageCaptchaCode]: () => new Envelope({ msg: captchaPicture }),
   [api.sendVerificationCode]: (body) => {

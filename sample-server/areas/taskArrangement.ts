@@ -35,6 +35,7 @@ export default area(
       sent(arrangement('组织高支模专项方案论证', '赵铁柱'), '林国栋'),
       sent(arrangement('复核三季度产值', '周明远'), '林国栋', 1),
       sent(arrangement('更新安全警示标志', '李建军', '周明远'), '赵铁柱', 2),
+      sent(arrangement('清理基坑周边堆土', '李建军'), '林国栋', 1),
       sent(arrangement('采购防汛物资', '秦采薇'), '周明远', 3),
     ],
   }),

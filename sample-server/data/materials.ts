@@ -70,9 +70,11 @@ export const materials: Material[] = []
 
 const libraryName = (code: string) => dictionary('material_library').find(({ serialNumber }) => serialNumber === code)?.dictName ?? code
 
+const findCategory = (id: string) => categories.find(({ materialTypeId }) => materialTypeId === id)
+
 /** A new category below another one; "0" is the library itself. */
 export function addCategory(name: string, libraryCode: string, parentTypeId = '0') {
-  const parent = categories.find(({ materialTypeId }) => materialTypeId === parentTypeId)
+  const parent = findCategory(parentTypeId)
   const place = categories.filter((each) => each.libraryCode === libraryCode && each.parentTypeId === parentTypeId).length + 1
   const category = {
     materialTypeId: newId(),
@@ -88,17 +90,19 @@ export function addCategory(name: string, libraryCode: string, parentTypeId = '0
 }
 
 /** The path of a category as materials have it: the library and three levels. */
-export function pathOf({ libraryName, ...category }: Category) {
-  const path = [{ materialTypeId: category.materialTypeId, name: category.name }]
-  for (let at = categories.find((each) => each.materialTypeId === category.parentTypeId); at; at = categories.find((each) => each.materialTypeId === at!.parentTypeId))
-    path.unshift(at)
-  return { materialTypeIds: ['0', ...path.map((each) => each.materialTypeId)].join(), materialTypeNames: [libraryName, ...path.map(({ name }) => name)].join('/') }
+function pathOf(category: Category) {
+  const path: Category[] = []
+  for (let at: Category | undefined = category; at; at = findCategory(at.parentTypeId)) path.unshift(at)
+  return {
+    materialTypeIds: ['0', ...path.map(({ materialTypeId }) => materialTypeId)].join(),
+    materialTypeNames: [category.libraryName, ...path.map(({ name }) => name)].join('/'),
+  }
 }
 
 type Line = Pick<Material, 'name' | 'materialUnit'> & Partial<Material>
 
 export function addMaterial(materialTypeId: string, line: Line) {
-  const category = categories.find((each) => each.materialTypeId === materialTypeId)!
+  const category = findCategory(materialTypeId)!
   const number = materials.filter((each) => each.materialTypeId === materialTypeId).length + 1
   const material = {
     materialSpecification: '',
@@ -127,7 +131,7 @@ for (const line of outline.trim().split('\n')) {
     continue
   }
   const [name = '', specifications] = line.trim().split('：')
-  path[depth] = addCategory(name, library, path[depth - 1]?.libraryCode === library ? path[depth - 1]!.materialTypeId : '0')
+  path[depth] = addCategory(name, library, path[depth - 1]?.materialTypeId)
   if (!specifications) continue
   const [list = '', materialUnit = ''] = specifications.split(/ (?=[^ ]+$)/)
   for (const each of list.split('，')) {

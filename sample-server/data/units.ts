@@ -23,4 +23,3 @@ const supplier = unit('2001', '恒远建材有限公司', ['supply'], { unitBelo
 /** The units that an account may sign in to, its usual one first. */
 export const unitsOf = (userName: string) =>
   ({ manager: [group, crowded, closed, supplier], supplier: [supplier] })[userName] ?? [group]
-export const productName = (productId: string) => products[productId]

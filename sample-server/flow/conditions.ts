@@ -21,7 +21,8 @@ export function runningBranches({ type, branchs = [] }: FlowNode, about: Case) {
 const combine = <T>(how: string | undefined, parts: T[], test: (part: T) => boolean) =>
   how === 'OR' ? parts.some(test) : how === 'AND' && parts.every(test)
 
-const holds = ({ groupType, conditions }: Group, about: Case) => combine(groupType, conditions, (condition) => fulfils(condition, about))
+const holds = ({ groupType, conditions }: Group, about: Case) =>
+  combine(groupType, conditions, (condition) => fulfils(condition, about))
 
 function fulfils({ id, valueType, compare, value, valueSource }: Condition, { flow, record, initiator }: Case) {
   const operands: unknown[] = Array.isArray(value) ? value : value.split(',')

@@ -1,3 +1,4 @@
+import { Refusal } from '../basics'
 import { members, person } from '../data/people'
 import { flowNames } from './names'
 
@@ -157,7 +158,13 @@ export const by = {
 const itemId = (field: string) => `item_${field}`
 
 type More = Omit<NodeProps, keyof Assignment> & { id?: string }
-const node = (type: NodeType, name: string, { id = '', ...props }: More & Assignment = {}, more?: Partial<FlowNode>): FlowNode => ({ id, type, name, props, ...more })
+const node = (type: NodeType, name: string, { id = '', ...props }: More & Assignment = {}, more?: Partial<FlowNode>): FlowNode => ({
+  id,
+  type,
+  name,
+  props,
+  ...more,
+})
 
 export const approval = (name: string, people: Assignment, more?: More) => node('APPROVAL', name, { phase: 'audit', ...people, ...more })
 export const task = (name: string, people: Assignment, more?: More) => node('TASK', name, { phase: 'handle', ...people, ...more })
@@ -167,18 +174,21 @@ export const step = (type: 'DELAY' | 'TRIGGER' | 'EMPTY', name = '') => node(typ
 /** A condition on a field of the record. Several operands are a list. */
 export function when(field: string, compare: string, operands: unknown, valueType?: Condition['valueType']): Condition {
   const value = Array.isArray(operands) ? operands : [operands]
-  return { id: itemId(field), title: field, valueType: valueType ?? (typeof value[0] === 'number' ? 'Number' : 'String'), compare, value }
+  const type = typeof value[0] === 'number' ? 'Number' : 'String'
+  return { id: itemId(field), title: field, valueType: valueType ?? type, compare, value }
 }
 /** Compares two fields of the record, as numbers. */
-export const whenField = (field: string, compare: string, other: string): Condition => ({ ...when(field, compare, itemId(other), 'Number'), valueSource: '1' })
+export const whenField = (field: string, compare: string, other: string): Condition => ({
+  ...when(field, compare, itemId(other), 'Number'),
+  valueSource: '1',
+})
+/** Holds for processes of these people, or of someone in these departments. */
 export const whenBy = (...initiators: { type: 'user' | 'dept'; id: string }[]) => when('', '=', initiators, 'User')
 
 /** One way of a fork. All conditions must hold; groups say it otherwise. Without any it is the way for the rest. */
-export function branch(name: string, conditions: Condition[] | Required<Pick<NodeProps, 'groups' | 'groupsType'>>, ...nodes: FlowNode[]): FlowNode {
-  const groups: NodeProps = Array.isArray(conditions)
-    ? { groups: conditions.length ? [{ groupType: 'AND', conditions }] : [], groupsType: 'AND' }
-    : conditions
-  return node('EMPTY', name, groups, { children: chain(nodes) })
+export function branch(name: string, conditions: Condition[] | Pick<NodeProps, 'groups' | 'groupsType'>, ...nodes: FlowNode[]) {
+  const all: NodeProps = { groups: Array.isArray(conditions) && conditions.length ? [{ groupType: 'AND', conditions }] : [], groupsType: 'AND' }
+  return node('EMPTY', name, Array.isArray(conditions) ? all : conditions, { children: chain(nodes) })
 }
 
 const fork = (type: NodeType, branchType: NodeType) => (name: string, ...branchs: FlowNode[]) =>
@@ -189,7 +199,7 @@ export const oneOf = fork('CONDITIONS', 'CONDITION')
 export const eachOf = fork('INCLUSIVES', 'INCLUSIVE')
 export const allOf = fork('CONCURRENTS', 'CONCURRENT')
 
-const chain = (nodes: FlowNode[]): FlowNode | undefined => nodes.reduceRight<FlowNode | undefined>((children, each) => ({ ...each, children }), undefined)
+const chain = (nodes: FlowNode[]) => nodes.reduceRight<FlowNode | undefined>((children, each) => ({ ...each, children }), undefined)
 
 export interface FlowSettings {
   /** What the flow is about, such as 请假申请. */
@@ -244,6 +254,7 @@ export function defineFlow(formCode: string, { name, nodes, titles = {}, publish
 }
 
 export function flowOf(formCode: string) {
+  if (!formCode) throw new Refusal('缺少流程编码')
   if (!flows.has(formCode)) defineFlow(formCode, plain(formCode))
   return flows.get(formCode)!
 }

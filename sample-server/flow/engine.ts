@@ -116,7 +116,16 @@ interface Start {
 export function startProcess({ params = {}, choose, ...about }: Start) {
   const { flow, initiator } = about
   if (!flow.definition.processDefId) throw new Refusal('流程未发布，发布后才能提交！')
-  const process: Process = { ...about, instanceId: newId(), endStatus: '0', tasks: [], entries: [], choices: new Map(), running: new Map(), opened: [] }
+  const process: Process = {
+    ...about,
+    instanceId: newId(),
+    endStatus: '0',
+    tasks: [],
+    entries: [],
+    choices: new Map(),
+    running: new Map(),
+    opened: [],
+  }
   const root = flow.definition.process
   takeChoices(process, root, params, choose)
   processes.push(process)

@@ -22,9 +22,10 @@ const date = (hours: number) => dayjs().subtract(hours, 'hour').format('YYYY-MM-
 export function fillTodos(known: Set<string>) {
   const [read, quick, ...codes] = Object.keys(flowNames).filter((code) => !known.has(code))
   if (!read || !quick) return
-  const nodes = [approval('部门负责人审批', by.people('赵铁柱'), { quickAgree: true }), approval('总监审批', by.people('周明远'), { quickAgree: true })]
-  defineFlow(read, { name: flowNames[read]!, nodes: [copy('抄送工程总监', by.people('周明远')), approval('总经理审批', by.people('林国栋'))] })
-  defineFlow(quick, { name: flowNames[quick]!, nodes })
+  const reader = copy('抄送工程总监', by.people('周明远'))
+  defineFlow(read, { name: flowNames[read]!, nodes: [reader, approval('总经理审批', by.people('林国栋'))] })
+  const [first, second] = ['赵铁柱', '周明远'].map((name) => approval(`${name}审批`, by.people(name), { quickAgree: true }))
+  defineFlow(quick, { name: flowNames[quick]!, nodes: [first!, second!] })
 
   for (let index = 0; index < 3; index++) start(read, index)
   for (let index = 0; index < 6; index++) {

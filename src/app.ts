@@ -1,0 +1,33 @@
+/** What pages import. Components need no import; see docs/architecture.md. */
+export * as api from './api'
+export { back } from './common/back'
+export { cal } from './common/cal'
+export * from './common/dictionaries'
+export { EventBus, useEvent } from './common/eventBus'
+export * from './common/files'
+export * from './common/numbers'
+export * from './common/options'
+export { hasPermi } from './common/permission'
+export * from './common/records'
+export { get, pathWithId, post } from './common/request'
+export * from './common/time'
+export { cardLayout } from './components/KCard/cardLayout'
+export { usePagedList } from './components/KList/usePagedList'
+export { flowTag, handleTypeOf } from './form/flowTag'
+export { modeBy, type Mode } from './form/modes'
+export { useRecordForm, type FlowFields } from './form/recordForm'
+export type { Row } from './form/rows'
+export {
+  goBack,
+  onBackPress,
+  onPageHide,
+  onPageShow,
+  openPage,
+  publishOperations,
+  replacePage,
+  restartAt,
+  usePage,
+} from './platform/pages'
+export { chooseAction, loading, openDialog, toast } from './platform/ui'
+export { keep, store, type FileRecord } from './store'
+export { hintDel, hintSub } from './store/modal'

@@ -1,0 +1,60 @@
+import { computed, shallowReactive, shallowRef } from 'vue'
+import { flatten, pathTo, search, visibleNodes, type TreeItem, type TreeNode } from './flatTree'
+
+export interface FlatTreeOptions<Item> {
+  read(item: Item): TreeItem<Item>
+  multiple(): boolean
+  /** Closing a branch closes those inside it too. */
+  foldAll?(): boolean
+  startsMarked?(node: TreeNode<Item>): boolean
+  startsOpen?(node: TreeNode<Item>): boolean
+}
+export type FlatTree<Item> = ReturnType<typeof useFlatTree<Item>>
+
+/** A tree to open, search and choose from; `TreeRows` draws it. */
+export function useFlatTree<Item>({ read, multiple, foldAll, startsMarked, startsOpen }: FlatTreeOptions<Item>) {
+  type Node = TreeNode<Item>
+  const nodes = shallowRef<readonly Node[]>([])
+  const open = shallowRef<ReadonlySet<Node>>(new Set())
+  const found = shallowRef<ReadonlySet<Node>>()
+  const marked = shallowReactive(new Set<Node>())
+  const rows = computed(() => visibleNodes(nodes.value, open.value, found.value))
+
+  /** Closed, a tree with a single root would show nothing else. */
+  const loneRoot = () => nodes.value.slice(0, 1).filter(({ end }) => end === nodes.value.length)
+
+  function fill(items: readonly Item[]) {
+    nodes.value = flatten(items, read)
+    found.value = undefined
+    marked.clear()
+    if (startsMarked) for (const node of nodes.value.filter(startsMarked)) marked.add(node)
+    const opened = startsOpen ? nodes.value.filter(startsOpen) : []
+    open.value = new Set([...loneRoot(), ...opened, ...[...marked].flatMap(pathTo)])
+  }
+
+  /** Shows only what matches; without a condition, the closed tree. */
+  function find(matches?: (node: Node) => boolean) {
+    if (!matches && !found.value) return
+    const result = matches && search(nodes.value, matches)
+    found.value = result?.found
+    open.value = result?.open ?? new Set(loneRoot())
+  }
+
+  function toggle(node: Node) {
+    const next = new Set(open.value)
+    if (!next.delete(node)) next.add(node)
+    else if (foldAll?.()) for (const inside of nodes.value.slice(node.start, node.end)) next.delete(inside)
+    open.value = next
+  }
+
+  /** Ticks or unticks a node. A single choice moves and can't be taken back. */
+  function mark(node: Node) {
+    if (!multiple()) marked.clear()
+    if (!marked.delete(node)) marked.add(node)
+  }
+
+  /** What is ticked, in the order of the tree. */
+  const chosen = () => [...marked].sort((one, other) => one.start - other.start)
+
+  return { nodes, rows, open, found, marked, fill, find, toggle, mark, chosen }
+}

@@ -1,0 +1,106 @@
+import { h } from 'vue'
+import { page, userEvent } from 'vitest/browser'
+import { beforeEach, expect, test, vi } from 'vitest'
+import { render } from 'vitest-browser-vue'
+import { getEngineerAppList, sProjectRecord_page } from '@/api'
+import { post, RequestError } from '@/common/request'
+import { ui } from '@/platform/ui'
+import { keep, store, type MenuNode } from '@/store'
+import { picture } from '../KView/picture'
+import IndexEnginerr from './IndexEnginerr.vue'
+
+vi.mock('@/common/request', { spy: true })
+
+const own: MenuNode = { menuName: '成本', perms: 'app:cost', children: [{ menuName: '预算', perms: 'app:cost:budget' }] }
+const secondTier: MenuNode = { menuName: '二级', perms: 'app:secondary', children: [{ menuName: '开票', perms: 'app:secondary:invoicing' }] }
+const projects = [
+  { engineeringId: '1', engineeringName: '滨海花园一期' },
+  { engineeringId: '2', engineeringName: '云湖大桥', companyName: '路桥公司' },
+]
+
+let signIns = 0
+function signIn(appMenuList: MenuNode[], engineerType = '') {
+  keep('user', { token: `token${++signIns}`, appMenuList })
+  keep('engineerType', engineerType)
+  keep('engineerInfo', {})
+}
+
+beforeEach(() => {
+  keep('btnPermissions', ['app:select:engineer'])
+  vi.mocked(post)
+    .mockReset()
+    .mockImplementation(async (path) => ({ code: 0, data: path === getEngineerAppList ? projects : [{ id: 7, projectName: '二级工程', projectCode: 'B' }] }) as never)
+})
+const change = vi.fn()
+const draw = (props: InstanceType<typeof IndexEnginerr>['$props'] = {}) =>
+  render(() => h(IndexEnginerr, { selectProject: true, canPick: true, onChange: change, ...props }), {
+    // As in the app: the user has been told of a failed request.
+    global: { config: { errorHandler: (error) => expect(error).toBeInstanceOf(RequestError) } },
+  })
+
+test.each([
+  ['both, as stored', [own, secondTier], '1', '1'],
+  ['both, nothing stored', [own, secondTier], '', '0'],
+  ['the second tier only, whatever is stored', [secondTier], '0', '1'],
+  ['none', [], '1', '0'],
+])('the business mode follows the menus: %s', (_, menus, stored, expected) => {
+  signIn(menus, stored)
+  draw({ selectProject: false })
+  expect(store.engineerType).toBe(expected)
+  expect(post).not.toHaveBeenCalled()
+})
+
+test('the current project is one of the list, which all bars share', async () => {
+  signIn([own])
+  draw()
+  draw()
+  await expect.element(page.getByText('滨海花园一期').first()).toBeVisible()
+  expect(post).toHaveBeenCalledTimes(1)
+
+  keep('engineerInfo', { engineeringId: '2', engineeringName: '云湖大桥（旧名）' })
+  draw()
+  await vi.waitFor(() => expect(document.querySelectorAll('.index-enginerr')).toHaveLength(3))
+  expect(store.engineerInfo.engineeringName).toBe('云湖大桥（旧名）')
+
+  keep('engineerInfo', { engineeringId: 'closed' })
+  draw()
+  await vi.waitFor(() => expect(store.engineerInfo).toEqual(projects[0]))
+})
+
+test('another project is found by its company and picked', async () => {
+  signIn([own])
+  draw()
+  await userEvent.click(page.getByText('滨海花园一期'))
+  await expect.element(page.getByText('云湖大桥')).toBeVisible()
+  await picture('projects')
+  await userEvent.fill(page.getByPlaceholder('请输入所属公司、工程名称'), '没有的公司')
+  await userEvent.click(page.getByText('确认'))
+  expect(ui.toast?.text).toBe('无数据')
+
+  await userEvent.fill(page.getByPlaceholder('请输入所属公司、工程名称'), '路桥')
+  await userEvent.click(page.getByText('确认'))
+  await vi.waitFor(() => expect(store.engineerInfo).toEqual(projects[1]))
+  expect(change).toHaveBeenCalledExactlyOnceWith(projects[1])
+
+  // The same again changes nothing.
+  await userEvent.click(page.getByRole('button', { name: '云湖大桥' }).first())
+  await userEvent.click(page.getByText('确认'))
+  expect(change).toHaveBeenCalledTimes(1)
+})
+
+test('another business mode comes with its projects, or not at all', async () => {
+  signIn([own, secondTier], '0')
+  draw({ modelType: 'index' })
+  await expect.element(page.getByText('滨海花园一期')).toBeVisible()
+
+  vi.mocked(post).mockRejectedValueOnce(new RequestError('请求失败'))
+  await userEvent.click(page.getByText('自营'))
+  ui.actions!.answer(1)
+  await vi.waitFor(() => expect(post).toHaveBeenLastCalledWith(sProjectRecord_page, expect.anything()))
+  expect([store.engineerType, store.engineerInfo.engineeringId]).toEqual(['0', '1'])
+
+  await userEvent.click(page.getByText('自营'))
+  ui.actions!.answer(1)
+  await vi.waitFor(() => expect(store.engineerInfo).toMatchObject({ engineeringId: 7, engineeringName: '二级工程', engineeringCode: 'B', projectCode: 'B' }))
+  expect(store.engineerType).toBe('1')
+})

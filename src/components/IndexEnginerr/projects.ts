@@ -1,0 +1,52 @@
+import * as api from '@/api'
+import type { EngineerType } from '@/common/options'
+import { post } from '@/common/request'
+import { keep, store, type Engineering } from '@/store'
+
+/** Every page shows the current project. Its list is asked for anew only when it has aged. */
+const freshFor = 60_000
+const loaded = new Map<string, { at: number; list: Promise<Engineering[]> }>()
+
+export function loadProjects(mode: EngineerType) {
+  const key = `${mode} ${store.user.token}`
+  const known = loaded.get(key)
+  if (known && Date.now() - known.at < freshFor) return known.list
+  const list = mode === '1' ? requestSecondTier() : requestOwn()
+  loaded.set(key, { at: Date.now(), list })
+  list.catch(() => loaded.delete(key))
+  return list
+}
+
+const requestOwn = async () => (await post<Engineering[] | null>(api.getEngineerAppList, { noPage: true })).data ?? []
+
+async function requestSecondTier() {
+  const { data } = await post<SecondTierProject[] | null>(api.sProjectRecord_page, {
+    noPage: true,
+    status: '1',
+    endStatusList: [0, 1],
+    constructionStatusList: ['1', '2', '3', '4', '5', '6'],
+    endStatus: '1',
+  })
+  return (data ?? []).map(asEngineering)
+}
+
+type SecondTierProject = { id: string } & Record<string, unknown>
+
+/** Second-tier projects come with "projectName" for "engineeringName" and so on; they get both. */
+export function asEngineering(record: SecondTierProject): Engineering {
+  const renamed = Object.entries(record)
+    .filter(([field]) => field.includes('project'))
+    .map(([field, value]) => [field.replace('project', 'engineering'), value])
+  return { ...record, ...Object.fromEntries(renamed), engineeringId: record.id }
+}
+
+/** Makes sure that the current project is one of the present business mode, and returns those there are. */
+export async function settleProject() {
+  const { engineerType, user } = store
+  const list = await loadProjects(engineerType as EngineerType)
+  // The user may have changed the mode or signed out meanwhile.
+  if (engineerType !== store.engineerType || user.token !== store.user.token) return list
+  const { engineeringId } = store.engineerInfo
+  if (!engineeringId || !list.some((project) => project.engineeringId === engineeringId)) keep('engineerInfo', list[0] ?? {})
+  return list
+}

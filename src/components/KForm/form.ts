@@ -1,0 +1,31 @@
+import { computed, inject, provide, type InjectionKey } from 'vue'
+import type { ValuePath } from './rules'
+
+/** A row that the form checks. */
+export interface CheckedRow {
+  readonly name: string
+  /** Marks the row; the message, when something is wrong. */
+  check(): string
+  clear(): void
+  readonly element: HTMLElement | null
+}
+
+interface FormContext {
+  readonly model: object
+  readonly type: string
+  readonly rows: Set<CheckedRow>
+}
+
+const formKey: InjectionKey<FormContext> = Symbol('form')
+export const provideForm = (form: FormContext) => provide(formKey, form)
+export const useForm = () => inject(formKey, undefined)
+
+export const isEditable = (type: string | undefined) => type === 'add' || type === 'edit'
+
+/** Whether a part edits: it says so itself, or the form around it does. */
+export function useEditable(own: () => string | undefined) {
+  const form = useForm()
+  return computed(() => isEditable(own() ?? form?.type))
+}
+
+export const nameOf = (path: ValuePath) => (typeof path === 'string' ? path : path.join('.'))

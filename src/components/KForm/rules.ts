@@ -1,0 +1,33 @@
+/** What a field must be. The first rule that fails tells its message. */
+export interface FieldRule {
+  required?: boolean
+  pattern?: RegExp
+  /** Says what is wrong, or nothing. */
+  validator?: (value: unknown, model: object) => string | undefined
+  message?: string
+}
+
+/** A field of the model: keys joined by dots, list positions also in brackets, or the keys themselves. */
+export type ValuePath = string | readonly (string | number)[]
+
+export const pathKeys = (path: ValuePath) =>
+  typeof path === 'string' ? path.split(/[.[\]]+/).filter(Boolean) : path.map(String)
+
+/** The value at a path; a missing step on the way gives nothing. */
+export const valueAt = (model: unknown, path: ValuePath): unknown =>
+  pathKeys(path).reduce<unknown>((value, key) => (value as Record<string, unknown> | null | undefined)?.[key], model)
+
+/** 0 and false are answers. */
+export const isEmpty = (value: unknown) =>
+  value === undefined || value === null || (typeof value === 'string' && !value.trim()) || (Array.isArray(value) && !value.length) || Number.isNaN(value)
+
+export function firstError(value: unknown, rules: readonly FieldRule[], model: object) {
+  for (const { required, pattern, validator, message = '不能为空' } of rules) {
+    if (required && isEmpty(value)) return message
+    // What may be left out is only checked when it is there.
+    if (pattern && !isEmpty(value) && !new RegExp(pattern).test(String(value))) return message
+    const problem = validator?.(value, model)
+    if (problem) return problem
+  }
+  return ''
+}

@@ -1,0 +1,23 @@
+import { expect, test } from 'vitest'
+import { readEntry, type NumberLimits } from './numberEntry'
+
+test.each<[string, NumberLimits, number | undefined, string?]>([
+  ['12.345', { precision: 2 }, 12.34],
+  ['3.9', { precision: 0 }, 3],
+  ['-3.9', { precision: 0 }, -3],
+  ['1,234.5', { precision: 2 }, 1234.5],
+  ['007', {}, 7],
+  ['-007.5', {}, -7.5],
+  ['.5', {}, 0.5],
+  ['12.', {}, 12],
+  ['12a', {}, 12, '请输入数字'],
+  ['150', { min: 0, max: 100 }, 100, '请输入小于等于100的数字'],
+  ['-3', { min: 0, max: 100 }, 0, '请输入大于等于0的数字'],
+  ['1', { min: '0.0000001', max: 0.5 }, 0.5, '请输入小于等于0.5的数字'],
+  ['9999999999999999', {}, 999999999999999, '请输入小于等于999999999999999的数字'],
+  ['-', {}, undefined],
+  ['-.', {}, undefined],
+  ['abc', {}, undefined],
+])('%s within %j is %s', (text, limits, value, tips) => {
+  expect(readEntry(text, limits)).toEqual(value === undefined ? undefined : { value, tips })
+})

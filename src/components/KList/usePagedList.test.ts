@@ -1,0 +1,96 @@
+import { expect, test, vi } from 'vitest'
+import { RequestError } from '@/common/request'
+import { usePagedList } from './usePagedList'
+
+vi.mock('@/settings', () => ({}))
+
+const settled = (_: void) => new Promise<void>((resolve) => setTimeout(resolve))
+
+/** A list over a server that answers when the test says so. */
+function listOf(total?: number) {
+  const asked: { page: number; answer: (...rows: string[]) => Promise<void>; fail: (error?: Error) => Promise<void> }[] = []
+  const list = usePagedList<string>({
+    load: (page) =>
+      new Promise((resolve, reject) => {
+        asked.push({
+          page,
+          answer: (...data) => settled(resolve({ data, total })),
+          fail: (error = new RequestError('请求失败')) => settled(reject(error)),
+        })
+      }),
+  })
+  const now = () => [list.rows.value.join(''), list.state.value]
+  return { ...list, now, asked, pages: () => asked.map(({ page }) => page) }
+}
+test('a list grows page by page until it is complete', async () => {
+  const list = listOf(3)
+  void list.reload()
+  expect(list.now()).toEqual(['', 'loading'])
+  await list.asked[0]!.answer('a', 'b')
+  expect(list.now()).toEqual(['ab', 'idle'])
+
+  // A page is asked for once, however often the end of the list comes into sight.
+  void list.more()
+  void list.more()
+  await list.asked[1]!.answer('c')
+  expect(list.now()).toEqual(['abc', 'done'])
+  await list.more()
+  expect(list.pages()).toEqual([1, 2])
+
+  void list.reload()
+  expect(list.now()).toEqual(['abc', 'loading'])
+  await list.asked[2]!.answer('x', 'b')
+  expect(list.now()).toEqual(['xb', 'idle'])
+})
+
+test.each([
+  ['without a total', undefined, ['a', 'b']],
+  ['that holds nothing, whatever the total says', 9, []],
+])('a reply %s ends the list', async (_, total, rows) => {
+  const list = listOf(total)
+  void list.reload()
+  await list.asked[0]!.answer(...rows)
+  expect(list.now()).toEqual([rows.join(''), 'done'])
+})
+
+test('a page that failed is asked for again', async () => {
+  const list = listOf(9)
+  void list.reload()
+  await list.asked[0]!.answer('a')
+  void list.more()
+  await list.asked[1]!.fail()
+  expect(list.now()).toEqual(['a', 'error'])
+  void list.more()
+  await list.asked[2]!.answer('b')
+  expect(list.now()).toEqual(['ab', 'idle'])
+
+  // After a failed reload the rows on the screen may be those of another filter: nothing is put behind them.
+  void list.reload()
+  await list.asked[3]!.fail()
+  void list.more()
+  await list.asked[4]!.answer('x')
+  expect(list.now()).toEqual(['x', 'idle'])
+  expect(list.pages()).toEqual([1, 2, 2, 1, 1])
+})
+
+test('an overtaken reply is dropped, whether it came or failed', async () => {
+  const list = listOf(9)
+  void list.reload()
+  void list.reload()
+  await list.asked[1]!.answer('new')
+  await list.asked[0]!.answer('old')
+  expect(list.now()).toEqual(['new', 'idle'])
+
+  void list.more()
+  list.clear()
+  await list.asked[2]!.fail()
+  expect(list.now()).toEqual(['', 'idle'])
+})
+
+test("a fault of the caller's is not hidden", async () => {
+  const list = listOf()
+  const loaded = expect(list.reload()).rejects.toThrow('no rows')
+  await list.asked[0]!.fail(new TypeError('no rows'))
+  await loaded
+  expect(list.state.value).toBe('error')
+})

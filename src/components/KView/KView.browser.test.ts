@@ -1,0 +1,132 @@
+import { defineComponent, h, nextTick } from 'vue'
+import { page, userEvent } from 'vitest/browser'
+import { beforeEach, expect, test, vi } from 'vitest'
+import { render } from 'vitest-browser-vue'
+import { material_user_delivery_list, material_user_delivery_save, materialReceive_addMaterialReceive } from '@/api'
+import { get, post, RequestError } from '@/common/request'
+import { openPage, pages, PageStack, restartAt, usePageSource, type Route } from '@/platform/pages'
+import { ui } from '@/platform/ui'
+import { keep, store } from '@/store'
+import { confirmModal, modalStore } from '@/store/modal'
+import KView from './KView.vue'
+import { picture } from './picture'
+import { saveForLater, scanReceipt } from './scanReceipt'
+
+vi.mock('@/common/request', { spy: true })
+
+let shell: InstanceType<typeof KView>['$props']
+beforeEach(async () => {
+  vi.mocked(post).mockReset()
+  keep('user', { token: 'token' })
+  keep('showFloatReceipt', false)
+  store.isNextRow = false
+  usePageSource({ isPage: () => true, window: () => ({}), component: (route) => defineComponent(() => () => (route === 'form' ? h(KView, shell, () => '内容') : h('i'))) })
+  render(PageStack, { global: { stubs: { transition: false } } })
+})
+
+/** Opens a page in the shell, above another one. */
+async function show(props: typeof shell, below = '/pages/index/index') {
+  shell = props
+  restartAt(below as Route)
+  openPage('/form' as Route)
+  await nextTick()
+}
+
+test.each([
+  ['from the pending items', '/components/toDo/toDo', true, {}, 1],
+  ['from the handled items', '/components/toDo/toDo', false, {}, 0],
+  ['from another list', '/pages/car/index', true, {}, 0],
+  ['that has no next', '/components/toDo/toDo', true, { isNextRow: false }, 0],
+])('a form %s: the way on to the next item', async (_, below, isPending, props, count) => {
+  store.isNextRow = isPending
+  await show({ title: '工程管理-安全管理-基坑巡检-班组回复', ...props }, below)
+  expect(page.getByText('关闭并下一条').elements()).toHaveLength(count)
+  if (count) await picture('shell')
+})
+
+test('the page decides about the back icon', async () => {
+  const beforeBack = vi.fn()
+  await show({ title: '审批', beforeBack })
+  await userEvent.click(page.getByLabelText('返回'))
+  expect(pages).toHaveLength(2)
+  beforeBack.mock.lastCall![0]()
+  expect(pages).toHaveLength(1)
+})
+
+test('nothing can be tapped under the loading mark', async () => {
+  await show({ loading: true, loadingText: '加载中' })
+  expect(document.querySelector('.k-view-header')).toBeNull()
+  expect(document.querySelector('main')!.inert).toBe(true)
+})
+
+test.each([
+  ['with a header', { title: '用车' }, 1],
+  ['without one', {}, 0],
+  ['without one, but told to', { isShowFloat: true }, 1],
+  ['in a pop-up', { title: '用车', isHiddenFloat: true }, 0],
+])('receipts saved for later are in reach of a page %s', async (_, props, count) => {
+  keep('showFloatReceipt', true)
+  await show(props)
+  if (count) await expect.element(page.getByLabelText('暂存的收料单')).toBeVisible()
+  else expect(page.getByLabelText('暂存的收料单').elements()).toHaveLength(0)
+
+  store.user = {}
+  await nextTick()
+  expect(store.showFloatReceipt).toBe(false)
+})
+
+test('a saved receipt is gone on with or deleted; the button goes with the last one', async () => {
+  const receipts = [{ id: 'd1', materialReceiveId: 'm1', receiptNo: '0417', materialDeliveryManageDetailVoList: [{ name: '水泥', materialUnit: '吨' }] }]
+  vi.mocked(post).mockImplementation(async () => ({ code: 0, data: [...receipts], total: receipts.length }))
+  vi.mocked(get).mockImplementation(async () => ({ code: 0, data: receipts.pop() }))
+  keep('showFloatReceipt', true)
+  await show({ title: '用车' })
+
+  await userEvent.click(page.getByLabelText('暂存的收料单'))
+  await expect.element(page.getByText('/，/，吨')).toBeVisible()
+  await picture('receipts')
+  await userEvent.click(page.getByText('/，/，吨'))
+  expect(pages.at(-1)).toMatchObject({ route: 'pages/supplier/orderMgmt/deliveryMgmt/materialScan', query: { materialReceiveId: 'm1' } })
+
+  await show({ title: '用车' })
+  await userEvent.click(page.getByLabelText('暂存的收料单'))
+  await userEvent.click(page.getByLabelText('删除'))
+  await vi.waitFor(() => expect(modalStore.show).toBe(true))
+  confirmModal(false)
+  await expect.element(page.getByText('暂无数据')).toBeVisible()
+  expect(get).toHaveBeenCalledWith('/material/user/delivery/delete/d1')
+  expect(post).toHaveBeenLastCalledWith(material_user_delivery_list, { page: 1, limit: 10 })
+  expect(store.showFloatReceipt).toBe(true)
+  await userEvent.click(page.getByLabelText('返回').last())
+  await vi.waitFor(() => expect(store.showFloatReceipt).toBe(false))
+})
+
+const line = (deliveryManageDetailId: string) => ({ deliveryManageDetailId })
+const delivery = { engineeringId: 'e', deliveryManageId: 'd', deliveryManageDetailList: [line('1'), line('2'), line('3')] }
+
+test.each([
+  ['with the lines that were received', { materialRvIntoStorageList: [line('2'), line('1')], refusedMaterialRvIntoStorageList: [line('2')] }, '2,1'],
+  ['with those of the delivery when none was', { materialRvIntoStorageList: [] }, '1,2,3'],
+])('a receipt is saved for later %s', async (_, received, deliveryManageDetailIds) => {
+  vi.mocked(post).mockResolvedValue({ code: 0, data: 'm1' })
+  scanReceipt.value = { ...delivery, ...received }
+  await Promise.all([saveForLater(), saveForLater()])
+  expect(vi.mocked(post).mock.calls).toEqual([
+    [materialReceive_addMaterialReceive, { ...delivery, ...received, status: 0, deliveryManageDetailIds }],
+    [material_user_delivery_save, { deliveryManageId: 'd', materialReceiveId: 'm1' }],
+  ])
+  expect(store.showFloatReceipt).toBe(true)
+  expect(pages.map(({ route }) => route)).toEqual(['pages/index/index'])
+})
+
+test('a receipt that could not be linked is not made twice', async () => {
+  vi.mocked(post).mockResolvedValueOnce({ code: 0, data: 'm1' }).mockRejectedValueOnce(new RequestError('请求失败'))
+  scanReceipt.value = delivery
+  await expect(saveForLater()).rejects.toThrow()
+  expect([scanReceipt.value.materialReceiveId, store.showFloatReceipt]).toEqual(['m1', false])
+
+  scanReceipt.value = {}
+  await saveForLater()
+  expect(ui.toast?.text).toBe('请前往首页选择工程')
+  expect(post).toHaveBeenCalledTimes(2)
+})

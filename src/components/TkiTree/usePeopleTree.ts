@@ -1,0 +1,67 @@
+import { computed, ref, shallowRef, watch } from 'vue'
+import { idSet, type Ids, type TreeNode } from '../FlatTree/flatTree'
+import { useFlatTree } from '../FlatTree/useFlatTree'
+import { usePagedList } from '../KList/usePagedList'
+import { loadPeople, type PeopleSource } from './loadPeople'
+import { isPerson, matcher, readEntry, recentId, whom, type Entry } from './people'
+
+export interface PeopleOptions extends PeopleSource {
+  isSingle?: boolean
+  /** Ids of those who are chosen already. */
+  list?: Ids
+}
+
+/** People to load, search and choose from. */
+export function usePeopleTree(props: { isSelectDept?: boolean; foldAll?: boolean; selectParent?: boolean }) {
+  const options = shallowRef<PeopleOptions>({})
+  const before = computed(() => idSet(options.value.list))
+
+  const tree = useFlatTree<Entry>({
+    read: (entry) => readEntry(entry, !props.isSelectDept),
+    multiple: () => !options.value.isSingle,
+    foldAll: () => Boolean(props.foldAll),
+    startsMarked: ({ id, source }) => Boolean(source.checked) || before.value.has(id),
+    startsOpen: ({ id }) => id === recentId,
+  })
+
+  const text = ref('')
+  const jobs = ref<string[]>([])
+  const search = () => tree.find(matcher(text.value.trim(), jobs.value))
+  watch([text, jobs], (_now, _before, onCleanup) => {
+    const wait = setTimeout(search, 150)
+    onCleanup(() => clearTimeout(wait))
+  })
+
+  const { rows, state, clear, reload, more } = usePagedList<Entry>({ load: async () => ({ data: await loadPeople(options.value) }) })
+  function fill() {
+    tree.fill(rows.value)
+    search()
+  }
+  watch(rows, fill, { flush: 'sync' })
+
+  function load(given: PeopleOptions) {
+    options.value = given
+    text.value = ''
+    jobs.value = []
+    clear()
+    void reload()
+  }
+
+  /** Each person once, the one ticked last first. */
+  const chosen = computed(() => [...new Map([...tree.marked].map((node) => [whom(node), node])).values()].reverse())
+  function drop(node: TreeNode<Entry>) {
+    for (const place of [...tree.marked]) if (whom(place) === whom(node)) tree.marked.delete(place)
+  }
+
+  /** Everybody, also in closed departments; during a search, everybody found. */
+  const eligible = computed(() =>
+    tree.nodes.value.filter((node) => (props.selectParent || isPerson(node.source)) && (tree.found.value?.has(node) ?? true)),
+  )
+  const checkedAll = computed(() => eligible.value.length > 0 && eligible.value.every((node) => tree.marked.has(node)))
+  function checkAll() {
+    const on = !checkedAll.value
+    for (const node of eligible.value) on ? tree.marked.add(node) : tree.marked.delete(node)
+  }
+
+  return { tree, state, load, retry: more, text, jobs, chosen, drop, checkedAll, checkAll }
+}

@@ -1,0 +1,28 @@
+import type { CardStatus } from '@/components/KCard/cardLayout'
+import { hasUserId } from '@/common/records'
+import type { UserIds } from './modes'
+
+interface FlowRow {
+  flowStatus?: string | number | null
+  endStatus?: string | null
+}
+
+const phases: Readonly<Record<string, string>> = { start: '待修改', audit: '待审核', handle: '待办理', confirm: '待确认' }
+const ends: Readonly<Record<string, CardStatus>> = {
+  '1': { text: '审批通过', className: 'success' },
+  '2': { text: '已撤销', className: 'cancel' },
+  '3': { text: '已拒绝', className: 'refuse' },
+}
+
+/** How far a record is, as its card says it. Lists with phases of their own name them. */
+export function flowTag({ flowStatus, endStatus }: FlowRow, own: Readonly<Record<string, string>> = {}): CardStatus | undefined {
+  if (flowStatus === 'over') return ends[endStatus ?? '']
+  const text = { ...phases, ...own }[String(flowStatus ?? '')]
+  return text ? { text, className: 'ready' } : undefined
+}
+
+/** How a list opens a row's form: to be handled by whose turn it is, otherwise to be read. */
+export function handleTypeOf({ flowStatus }: FlowRow, initiators: UserIds, handlers: UserIds) {
+  const isDraft = !flowStatus || flowStatus === 'start'
+  return flowStatus !== 'over' && hasUserId(isDraft ? initiators : handlers) ? '待处理' : '已处理'
+}

@@ -1,0 +1,62 @@
+import { hasUserId } from '@/common/records'
+import { toast } from '@/platform/ui'
+import type { Query } from '@/platform/pages'
+
+/** "add" and "edit" edit, "handle" answers the current step, "detail" only shows. Forms may have steps of their own. */
+export type Mode = 'add' | 'edit' | 'handle' | 'detail' | (string & {})
+
+export type UserIds = string | string[] | null | undefined
+
+/** What decides about the mode besides the record. */
+export interface Opening {
+  query: Query
+  /** The item still waits for the user; otherwise the form only shows. */
+  pending: boolean
+}
+export type ModeRule<R> = (record: R, opening: Opening) => Mode
+
+/** Handled items and carbon copies are opened to be read. */
+export const openingOf = (query: Query): Opening => ({ query, pending: query.handleType !== '已处理' && query.type !== 'detail' })
+
+type FieldsOf<R, Value> = { [K in keyof R]-?: R[K] extends Value ? K : never }[keyof R]
+
+interface Rule<R> {
+  /** Field with those who may edit the draft. */
+  initiator?: FieldsOf<R, UserIds>
+  /** Field with those whose turn it is, or one for each phase. */
+  handler?: FieldsOf<R, UserIds> | ((record: R) => UserIds)
+  /** Where drafts are edited: here, or only on a PC, of which all are told or just the initiator. */
+  drafts?: 'app' | 'pc' | 'pc, told to the initiator'
+  /** Phases that only a PC can handle. */
+  pcPhases?: readonly string[]
+  phase?: FieldsOf<R, string | undefined>
+}
+
+const toPc = () => {
+  toast('请前往PC端处理', { icon: 'error' })
+  return 'detail'
+}
+
+/**
+ * The rule of most forms: the initiator edits a draft, a handler answers while the flow runs, everybody else reads.
+ */
+export function modeBy<R extends { flowStatus?: string }>({
+  initiator = 'createById' as never,
+  handler = 'taskHandledById' as never,
+  drafts = 'app',
+  pcPhases = [],
+  phase: phaseField = 'flowStatus' as never,
+}: Rule<R> = {}): ModeRule<R> {
+  return (record, { pending }) => {
+    const phase = record[phaseField] as string | undefined
+    const isDraft = !phase || phase === 'start'
+    if (isDraft) {
+      if (drafts === 'pc') return toPc()
+      if (!pending || !hasUserId(record[initiator])) return 'detail'
+      return drafts === 'app' ? 'edit' : toPc()
+    }
+    const handlers = typeof handler === 'function' ? handler(record) : record[handler]
+    if (phase === 'over' || !pending || !hasUserId(handlers)) return 'detail'
+    return pcPhases.includes(phase) ? toPc() : 'handle'
+  }
+}

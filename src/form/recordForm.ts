@@ -1,0 +1,161 @@
+import { computed, nextTick, onScopeDispose, reactive, ref, shallowRef, type Ref } from 'vue'
+import type { FlowRecord, FooterInputs, HandleQuery, PanelInputs, ProcessBody } from '@/approval/types'
+import { newHandleQuery } from '@/approval/panel'
+import { back } from '@/common/back'
+import { deepCopy } from '@/common/records'
+import type { ResponseEnvelope } from '@/common/request'
+import { usePage, type Query } from '@/platform/pages'
+import { toast } from '@/platform/ui'
+import { hintSub } from '@/store/modal'
+import { handleNext } from '@/todo/navigator'
+import { useFormHost } from './host'
+import { openingOf, type Mode, type ModeRule } from './modes'
+
+/** Fields that records under approval have; which of them a form needs is up to it. */
+export interface FlowFields {
+  flowStatus?: string
+  createById?: string
+  taskHandledById?: string
+  processInstanceId?: string
+  processParam?: FlowRecord['processParam']
+  processMessagesList?: FlowRecord['processMessagesList']
+}
+
+/** What is being sent: a save, or a submit with the chosen action. */
+export interface Sending<R> {
+  submits: boolean
+  mode: Mode
+  /** The record as it stands on the screen; only its copy is changed and sent. */
+  record: R
+  /** The approval state: the action (`auditStatus`), the comment, the people. */
+  handleQuery: HandleQuery
+  query: Query
+}
+
+type Told<T, R> = T | ((record: R, mode: Mode) => T)
+
+export interface RecordFormOptions<R extends object> {
+  title: Told<string, R>
+  /** The flow code. */
+  formCode: Told<string | undefined, R>
+  /** The record's own id. */
+  idKey: keyof R & string
+  /** Asks for the record; a form without it only makes new ones. */
+  load?: (query: Query) => Promise<ResponseEnvelope<R>>
+  /** A new record, where the page is opened without an id. */
+  create?: (query: Query) => Partial<R> | Promise<Partial<R>>
+  /** Puts a loaded record in order before anything looks at it. */
+  prepare?: (record: R, query: Query) => unknown
+  mode: ModeRule<R>
+  /** Offers 保存 while the record is edited. */
+  saves?: boolean
+  /** What keeps the record from being sent, as the user is told. */
+  check?: (sending: Sending<R>) => string | undefined | void
+  /** Changes the copy that is sent, or returns another body. */
+  body?: (copy: Record<string, unknown> & R, sending: Sending<R>) => object | void
+  /** Sends the body; a reply that is an id becomes the record's. Without it nothing is ever sent. */
+  send?: (body: object, sending: Sending<R>) => Promise<ResponseEnvelope>
+  /** After a submit, in place of going on to the next item or back to the list. */
+  done?: (goNext: boolean, sending: Sending<R>) => unknown
+  /** More for the approval panel and the footer. */
+  panel?: Told<PanelInputs, R>
+  footer?: Told<FooterInputs, R>
+  /** Forms without an approval have no panel. */
+  hasPanel?: Told<boolean, R>
+}
+
+export type RecordForm<R extends object> = ReturnType<typeof useRecordForm<R>>
+
+/**
+ * The life of a form over one business record: load it, find out what the user may do,
+ * let the footer ask for an action, send a copy, and go on. `RecordForm` draws it.
+ */
+export function useRecordForm<R extends object>(options: RecordFormOptions<R>) {
+  const { query, visible } = usePage()
+  const host = useFormHost()
+
+  const record = ref({}) as Ref<R>
+  /** Nothing can be changed or sent before the record is in. */
+  const mode = ref<Mode>('detail')
+  const state = ref<'loading' | 'done' | 'error'>('loading')
+  const handleQuery = reactive(newHandleQuery())
+  const busy = ref(false)
+  /** The drawn form, while there is one. */
+  const parts = shallowRef<{ showFlow(): unknown }>()
+
+  const told = <T>(value: Told<T, R>) => (typeof value === 'function' ? (value as (record: R, mode: Mode) => T)(record.value, mode.value) : value)
+
+  let latest = 0
+  async function load() {
+    const request = ++latest
+    state.value = 'loading'
+    mode.value = 'detail'
+    try {
+      const loaded = query.id || !options.create ? (await options.load!(query)).data : ((await options.create(query)) as R)
+      if (request !== latest) return
+      record.value = loaded
+      // On the reactive record, so that what it sets later is seen.
+      await options.prepare?.(record.value, query)
+      mode.value = host?.mode ?? (query.id ? options.mode(record.value, openingOf(query)) : 'add')
+      state.value = 'done'
+    } catch (error) {
+      if (request === latest) state.value = 'error'
+      throw error
+    }
+    await nextTick()
+    parts.value?.showFlow()
+  }
+  void load()
+
+  let leaving: ReturnType<typeof setTimeout> | undefined
+  onScopeDispose(() => clearTimeout(leaving))
+
+  async function submit(status: 0 | 1, processParam?: ProcessBody) {
+    if (busy.value || state.value !== 'done') return
+    const sending: Sending<R> = { submits: status === 1, mode: mode.value, record: record.value, handleQuery, query }
+    const problem = options.check?.(sending)
+    if (problem) return toast(problem, { duration: 3000 })
+    const choice = sending.submits ? await hintSub() : { goNext: false }
+    if (!choice) return
+
+    const copy = Object.assign(deepCopy(record.value) as Record<string, unknown> & R, { status }, processParam && { processParam })
+    busy.value = true
+    try {
+      const { data } = await options.send!(options.body?.(copy, sending) ?? copy, sending)
+      if (typeof data === 'string' || typeof data === 'number') Object.assign(record.value, { [options.idKey]: data })
+    } catch (error) {
+      busy.value = false
+      throw error
+    }
+    toast(sending.submits ? '提交成功' : '保存成功', { icon: 'success', duration: 1000 })
+    if (!sending.submits) return void (busy.value = false)
+    // Busy until the page has left. Who has gone on meanwhile isn't taken further.
+    leaving = setTimeout(() => visible.value && (options.done ?? leave)(choice.goNext, sending), 1000)
+  }
+
+  function leave(goNext: boolean) {
+    if (host?.done) host.done()
+    else if (goNext) void handleNext()
+    else back(true)
+  }
+
+  return {
+    options,
+    record,
+    mode,
+    state,
+    busy,
+    handleQuery,
+    parts,
+    load,
+    submit,
+    leave,
+    /** Whether rows can be edited, as in "add" and "edit". */
+    editable: computed(() => ['add', 'edit'].includes(mode.value)),
+    title: computed(() => told(options.title)),
+    formCode: computed(() => told(options.formCode)),
+    panel: computed(() => told(options.panel ?? {})),
+    footer: computed(() => told(options.footer ?? {})),
+    hasPanel: computed(() => told(options.hasPanel ?? true)),
+  }
+}
