@@ -13,8 +13,12 @@ const rooms = [
   ['pages', 'pages-addressbook', 'components/toDo', 'components/toDoComponents'],
 ]
 
+/** Pages that stand among the components. */
+const pages = ['src/components/toDo/**', 'src/components/toDoComponents/**']
+
 const restrict = (files, above, message) => ({
   files,
+  ignores: pages,
   rules: {
     'no-restricted-imports': [
       'error',

@@ -12,6 +12,8 @@ const vant = readdirSync('node_modules/vant/es')
 export default defineConfig((env) =>
   mergeConfig(viteConfig(env) as ViteUserConfig, {
     test: {
+      // As in the app: whoever made the request has been told, and what waited for it doesn't go on.
+      onUnhandledError: (error) => error.name !== 'RequestError',
       projects: [
         { extends: true, test: { name: 'logic', include: ['{src,sample-server}/**/*.test.ts'], exclude: ['**/*.browser.test.ts'] } },
         {
@@ -21,6 +23,8 @@ export default defineConfig((env) =>
             name: 'screen',
             include: ['src/**/*.browser.test.ts'],
             setupFiles: ['tests/screenSetup.ts'],
+            // They share the sample server's data.
+            fileParallelism: false,
             browser: {
               enabled: true,
               headless: true,

@@ -49,7 +49,11 @@ export default area({
   [api.listOperateFlow]: ({ formCode, businessId }) => steps(formCode, businessId),
   [api.listByBusinessIdAndTableName]: ({ tableName, businessId }) => steps(tableName, businessId),
 
-  [api.process_task_cancel]: ({ processInstanceId }, { user }) => cancelProcess(findProcess(processInstanceId), user),
+  [api.process_task_cancel]: ({ processInstanceId }, { user }) => {
+    const process = findProcess(processInstanceId)
+    if (process.initiator.userId !== user.userId) throw new Refusal('只有发起人可以撤销')
+    cancelProcess(process, user)
+  },
   [api.process_task_revoke]: ({ processInstanceId }, { user }) => revokeStep(findProcess(processInstanceId), user),
   [api.processUrgeProcess]: ({ processInstanceId, urgeUserTasks, content }, { user }) =>
     urge(findProcess(processInstanceId), user, urgeUserTasks.map(({ taskId }: { taskId: string }) => taskId), content),

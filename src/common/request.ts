@@ -25,6 +25,8 @@ export interface ResponseEnvelope<T = unknown> {
  * so callers catch it only where something of theirs must be put right.
  */
 export class RequestError extends Error {
+  override name = 'RequestError'
+
   constructor(
     readonly msg: string,
     /** What the server answered, when it did. */

@@ -1,0 +1,79 @@
+import { page, userEvent } from 'vitest/browser'
+import { beforeEach, expect, test, vi } from 'vitest'
+import { addVoraTaskArrangement, getVoraTaskArrangement, listVoraTaskArrangement } from '@/api'
+import { post } from '@/common/request'
+import { pages } from '@/platform/pages'
+import { answerWith, freshServer, requestsOf, showPage, signIn } from '../../tests/screen'
+
+interface Task {
+  taskArrangementId: string
+  description: string
+  flowStatus: string
+}
+
+beforeEach(async () => {
+  await freshServer()
+  await signIn('manager')
+})
+
+async function openTask(flowStatus: string, handleType = '待处理') {
+  const { data } = await post<Task[]>(listVoraTaskArrangement, { noPage: true })
+  const task = data.find((row) => row.flowStatus === flowStatus)!
+  showPage('/pages/taskArrange/add', { id: task.taskArrangementId, handleType })
+  return task
+}
+const button = (name: string) => page.getByRole('button', { name, exact: true })
+
+test('a form that could not load its record offers nothing but another try', async () => {
+  await answerWith(getVoraTaskArrangement, { answer: 500 })
+  await openTask('start')
+  await expect.element(page.getByText('加载失败')).toBeVisible()
+  expect(button('提交').elements()).toHaveLength(0)
+  await userEvent.click(button('点按重试'))
+  await expect.element(button('提交')).toBeVisible()
+})
+
+test('a save sends a copy and stays; a failed one keeps what was typed', async () => {
+  const { taskArrangementId, description } = await openTask('start')
+  const field = page.getByPlaceholder('请输入').first()
+  await expect.element(field).toHaveValue(description)
+  await userEvent.fill(field, '重新整理')
+  await answerWith(addVoraTaskArrangement, { answer: { msg: '服务器忙' } })
+  await userEvent.click(button('保存'))
+  await expect.element(page.getByText('服务器忙')).toBeVisible()
+  await userEvent.click(button('保存'))
+  await expect.element(page.getByText('保存成功')).toBeVisible()
+  await expect.element(field).toHaveValue('重新整理')
+  const sent = await requestsOf(addVoraTaskArrangement)
+  expect(sent.at(-1)).toMatchObject({ taskArrangementId, description: '重新整理', status: 0 })
+  expect(pages).toHaveLength(2)
+})
+
+test('a submit marks what is missing and sends nothing', async () => {
+  await openTask('start')
+  await userEvent.fill(page.getByPlaceholder('请输入').first(), ' ')
+  await userEvent.click(button('提交'))
+  await expect.element(page.getByText('不能为空')).toBeVisible()
+  expect(await requestsOf(addVoraTaskArrangement)).toEqual([])
+})
+
+test('a handler agrees once, however often it is tapped, and the page leaves', async () => {
+  await openTask('audit')
+  await userEvent.click(button('同意'))
+  await userEvent.click(button('确定'))
+  await answerWith(addVoraTaskArrangement, { delay: 300 })
+  const confirm = button('确定').last()
+  await expect.element(page.getByText('确认提交吗？')).toBeVisible()
+  await userEvent.dblClick(confirm)
+  await expect.element(page.getByText('提交成功')).toBeVisible()
+  await vi.waitFor(() => expect(pages).toHaveLength(1), 3000)
+  const [body, ...more] = await requestsOf(addVoraTaskArrangement)
+  expect(more).toEqual([])
+  expect(body).toMatchObject({ status: 1, processParam: { processHandlerParams: { action: 'agree', comment: { text: '同意' } } } })
+})
+
+test('an item that was handled is only read', async () => {
+  await openTask('audit', '已处理')
+  await expect.element(page.getByText('流程信息')).toBeVisible()
+  expect(button('同意').elements()).toHaveLength(0)
+})

@@ -1,0 +1,37 @@
+import { defineComponent, h } from 'vue'
+import { render } from 'vitest-browser-vue'
+import '@/pageSource'
+import { startSession } from '@/account/session'
+import { post } from '@/common/request'
+import ShowModal from '@/components/ShowModal/ShowModal.vue'
+import { openPage, PageStack, restartAt, type QueryInput, type Route } from '@/platform/pages'
+import UiHost from '@/platform/UiHost.vue'
+import type { User } from '@/store'
+
+const tell = (path: string, body: object = {}) =>
+  fetch(`/sample/${path}`, { method: 'POST', body: JSON.stringify(body), headers: { 'Content-Type': 'application/json' } })
+
+/** The sample server as it starts. */
+export const freshServer = () => tell('reset')
+
+/** What the next answers of a path are: a code, "text" for a page of HTML, "lost", or fields of the envelope; or how late. */
+export const answerWith = (path: string, told: { answer?: number | string | object; delay?: number; times?: number }) =>
+  tell('answer', { path, ...told })
+
+/** The bodies that a path has received. */
+export const requestsOf = async <Body = Record<string, unknown>>(path: string) =>
+  (await fetch(`/sample/requests?path=${path}`).then((reply) => reply.json())) as Body[]
+
+export async function signIn(userName: 'manager' | 'engineer' | 'supplier') {
+  const { data } = await post<User>('/appLogin', { userName, password: 'Sample@123' })
+  startSession(data, data.unitBelongType, [])
+}
+
+const Shell = defineComponent(() => () => [h(PageStack), h(ShowModal), h(UiHost)])
+
+/** Draws a page as the app does, above another one. */
+export function showPage(route: Route, query: QueryInput = {}, below: Route = '/pages/index/components/QrCodeView') {
+  restartAt(below)
+  openPage(route, query)
+  return render(Shell)
+}
