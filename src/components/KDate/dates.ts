@@ -2,7 +2,7 @@ import { dayjs } from '@/common/time'
 
 export type DateType = 'date' | 'month' | 'year' | 'datetime' | 'time'
 
-export const formats: Readonly<Record<DateType, string>> = {
+const formats: Readonly<Record<DateType, string>> = {
   date: 'YYYY-MM-DD',
   month: 'YYYY-MM',
   year: 'YYYY',
@@ -10,16 +10,73 @@ export const formats: Readonly<Record<DateType, string>> = {
   time: 'HH:mm',
 }
 
-/** Columns of the wheels for a value, which the server may have sent with more than the type needs. */
-export function columnsOf(value: string | undefined, type: DateType, fallback: Date) {
-  const time = dayjs(value && type === 'time' ? `2000-01-01 ${value}` : value || fallback)
-  const moment = time.isValid() ? time : dayjs(fallback)
-  return { date: moment.format('YYYY-MM-DD').split('-'), time: moment.format('HH:mm').split(':') }
+/** A time of day as a time of some day. */
+const read = (text: string | null | undefined, type: DateType) => {
+  const moment = dayjs(text && type === 'time' ? `2000-01-01 ${text}` : text || Number.NaN)
+  return moment.isValid() ? moment : undefined
 }
 
-/** The value as a form shows it. */
-export function shownDate(value: string | undefined, type: DateType) {
-  if (!value || type === 'time') return value ?? ''
-  const time = dayjs(value)
-  return time.isValid() ? time.format(formats[type]) : value
+/** A value as forms show and hold it; the server may have sent more than the type needs. */
+export const shownDate = (value: string | null | undefined, type: DateType) => read(value, type)?.format(formats[type]) ?? ''
+
+const units = ['年', '月', '日', '时', '分']
+const unitsOf: Readonly<Record<DateType, readonly [number, number]>> = {
+  date: [0, 3],
+  month: [0, 2],
+  year: [0, 1],
+  datetime: [0, 5],
+  time: [3, 5],
+}
+const partsOf = (moment: dayjs.Dayjs) => [moment.year(), moment.month() + 1, moment.date(), moment.hour(), moment.minute()]
+
+export interface WheelLimits {
+  type: DateType
+  min?: string
+  max?: string
+  minuteStep?: number
+}
+
+/** Where the wheels start: at the value, or at the hour when work starts, in the morning or after noon. */
+export function startOf(value: string | null | undefined, type: DateType, now = new Date()) {
+  const today = dayjs(now)
+  const start = read(value, type) ?? (today.hour() < 12 ? today.hour(8).minute(30) : today.hour(12).minute(0))
+  return partsOf(start).slice(...unitsOf[type])
+}
+
+/** A last day without a time is allowed up to its end. */
+const endOf = (max: string | undefined, type: DateType) => (max?.includes(':') ? read(max, type) : read(max, type)?.endOf('day'))
+
+/** What the wheels offer where they stand, and where that makes them stand: on 31 January, a turn to February leads to its last day. */
+export function turnWheels(stand: readonly number[], { type, min, max, minuteStep = 1 }: WheelLimits) {
+  const [first, last] = unitsOf[type]
+  const isTime = type === 'time'
+  const lowest = partsOf(read(min, type) ?? dayjs(isTime ? '2000-01-01' : '1940-01-01'))
+  const highest = partsOf(endOf(max, type) ?? (isTime ? dayjs('2000-01-01').endOf('day') : dayjs().add(30, 'year').endOf('year')))
+
+  const values: number[] = []
+  // A limit holds for a wheel as long as all wheels before it stand at the limit.
+  let atLowest = true
+  let atHighest = true
+  const columns = units.slice(first, last).map((unit, index) => {
+    const place = first + index
+    const end = [0, 12, new Date(values[0]!, values[1]!, 0).getDate(), 23, 59][place]!
+    const from = atLowest ? lowest[place]! : place === 1 || place === 2 ? 1 : 0
+    const to = atHighest ? highest[place]! : end
+    const all = Array.from({ length: Math.max(1, to - from + 1) }, (_, step) => from + step)
+    const onStep = place === 4 ? all.filter((minute) => minute % minuteStep === 0) : all
+    const offered = onStep.length ? onStep : all.slice(-1)
+
+    const value = offered.filter((number) => number <= stand[index]!).at(-1) ?? offered[0]!
+    values.push(value)
+    atLowest &&= value === from
+    atHighest &&= value === to
+    return offered.map((number) => ({ text: `${String(number).padStart(2, '0')}${unit}`, value: number }))
+  })
+  return { columns, values }
+}
+
+/** The text of where the wheels stand. */
+export function writeWheels(values: readonly number[], type: DateType) {
+  const [year = 2000, month = 1, day = 1, hour = 0, minute = 0] = type === 'time' ? [2000, 1, 1, ...values] : values
+  return dayjs(new Date(year, month - 1, day, hour, minute)).format(formats[type])
 }

@@ -1,5 +1,5 @@
 import { computed, inject, provide, type InjectionKey } from 'vue'
-import type { ValuePath } from './rules'
+import { pathKeys, type ValuePath } from './rules'
 
 /** A row that the form checks. */
 export interface CheckedRow {
@@ -28,4 +28,27 @@ export function useEditable(own: () => string | undefined) {
   return computed(() => isEditable(own() ?? form?.type))
 }
 
-export const nameOf = (path: ValuePath) => (typeof path === 'string' ? path : path.join('.'))
+export const nameOf = (path: ValuePath) => pathKeys(path).join('.')
+
+/** The row around a control. A tap on its label reaches the control that carries the id. */
+interface RowContext {
+  readonly id: string
+  readonly label?: string
+}
+
+const rowKey: InjectionKey<RowContext> = Symbol('form row')
+export const provideRow = (row: RowContext) => provide(rowKey, row)
+export const useRow = () => inject(rowKey, undefined)
+
+const unfoldKey: InjectionKey<() => void> = Symbol('unfold')
+
+/** Opens the folded cards around the caller, so that what is wrong in them can be seen. */
+export const useUnfold = () => inject(unfoldKey, () => {}, false)
+
+export function provideUnfold(unfold: () => void) {
+  const unfoldOuter = useUnfold()
+  provide(unfoldKey, () => {
+    unfold()
+    unfoldOuter()
+  })
+}

@@ -21,6 +21,7 @@ test.each([
   [false, [{ required: true }], ''],
   ['  ', [{ required: true }], '不能为空'],
   [[], [{ required: true, message: '请上传' }], '请上传'],
+  [['2024-05-06', ''], [{ required: true }], '不能为空'],
   [null, [positive], ''],
   ['-1', [positive], '请输入正整数'],
   // An expression with a memory must not fail every second time.

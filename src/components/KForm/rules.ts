@@ -17,9 +17,9 @@ export const pathKeys = (path: ValuePath) =>
 export const valueAt = (model: unknown, path: ValuePath): unknown =>
   pathKeys(path).reduce<unknown>((value, key) => (value as Record<string, unknown> | null | undefined)?.[key], model)
 
-/** 0 and false are answers. */
-export const isEmpty = (value: unknown) =>
-  value === undefined || value === null || (typeof value === 'string' && !value.trim()) || (Array.isArray(value) && !value.length) || Number.isNaN(value)
+/** 0 and false are answers. A list lacks something when it holds an empty text: a range without its end. */
+export const isEmpty = (value: unknown): boolean =>
+  value === undefined || value === null || Number.isNaN(value) || (typeof value === 'string' && !value.trim()) || (Array.isArray(value) && (!value.length || value.includes('')))
 
 export function firstError(value: unknown, rules: readonly FieldRule[], model: object) {
   for (const { required, pattern, validator, message = '不能为空' } of rules) {

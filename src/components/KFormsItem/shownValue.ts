@@ -15,5 +15,6 @@ export const rowValue = ({ cnt, query, name }: Sources) => (isGiven(cnt) ? cnt :
 /** A value as a read-only row shows it: 0 is a value, nothing stays empty. */
 export function shownText(value: unknown, valType?: 'money') {
   if (valType === 'money') return toThousands(value as string)
+  if (Array.isArray(value)) return value.filter(isGiven).join('、')
   return isGiven(value) ? String(value) : ''
 }

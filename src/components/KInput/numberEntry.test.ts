@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { readEntry, type NumberLimits } from './numberEntry'
+import { readEntry, writeNumber, type NumberLimits } from './numberEntry'
 
 test.each<[string, NumberLimits, number | undefined, string?]>([
   ['12.345', { precision: 2 }, 12.34],
@@ -15,9 +15,28 @@ test.each<[string, NumberLimits, number | undefined, string?]>([
   ['-3', { min: 0, max: 100 }, 0, '请输入大于等于0的数字'],
   ['1', { min: '0.0000001', max: 0.5 }, 0.5, '请输入小于等于0.5的数字'],
   ['9999999999999999', {}, 999999999999999, '请输入小于等于999999999999999的数字'],
+  ['.', {}, undefined],
   ['-', {}, undefined],
   ['-.', {}, undefined],
   ['abc', {}, undefined],
 ])('%s within %j is %s', (text, limits, value, tips) => {
   expect(readEntry(text, limits)).toEqual(value === undefined ? undefined : { value, tips })
 })
+
+test.each<[string, NumberLimits, number, string?]>([
+  // Becomes 15 with the next digit.
+  ['1', { min: 10 }, 1],
+  ['150', { max: 100 }, 100, '请输入小于等于100的数字'],
+  ['-3', { min: 0 }, 0, '请输入大于等于0的数字'],
+])('%s within %j counts as %s while it is typed', (text, limits, value, tips) => {
+  expect(readEntry(text, limits, true)).toEqual({ value, tips })
+})
+
+test.each<[string | number | null, number | undefined, string]>([
+  [1.5, 2, '1.5'],
+  [0.1 + 0.2, 2, '0.3'],
+  [0.0000001, undefined, '0.0000001'],
+  [0, undefined, '0'],
+  [null, 2, ''],
+  ['面议', 2, '面议'],
+])('a stored %s with %s decimals stands in the field as %s', (value, precision, text) => expect(writeNumber(value, precision)).toBe(text))

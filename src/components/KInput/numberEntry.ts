@@ -7,26 +7,43 @@ export interface NumberLimits {
 
 /** No amount or quantity is larger. */
 const largest = 999_999_999_999_999
+const digits = new Intl.NumberFormat('en-US', { useGrouping: false, maximumFractionDigits: 20 })
 
 /** The number in what was typed; nothing when there is none. */
 export function extractNumber(text: string, precision?: number) {
+  if (!/\d/.test(text)) return undefined
   const typed = text
     .replace(/[^\d.-]/g, '')
     .replace(/^(-?)0+(?=\d)/, '$1')
-    .replace(/^(-?)\.(?=\d)/, '$10.')
+    .replace(/^(-?)\./, '$10.')
   const decimals = precision && precision > 0 ? precision : 100
   const found = new RegExp(`^-?\\d+(\\.\\d{1,${decimals}})?`).exec(typed)?.[0]
   if (found === undefined) return undefined
-  return precision === 0 ? Math.trunc(Number(found)) : Number(found)
+  // Not -0, which would show its sign.
+  return (precision === 0 ? Math.trunc(Number(found)) : Number(found)) || 0
 }
 
-/** What an entry hands on: its number within the limits, and what the user is told about it. */
-export function readEntry(text: string, { min = -largest, max = largest, precision }: NumberLimits = {}): { value: number; tips?: string } | undefined {
+/** A stored value as its field shows it: small numbers in digits too, and no rests of a calculation. */
+export function writeNumber(value: string | number | null | undefined, precision?: number) {
+  if (value === undefined || value === null || value === '') return ''
+  const number = extractNumber(typeof value === 'number' ? digits.format(value) : value, precision)
+  return number === undefined ? String(value) : digits.format(number)
+}
+
+/**
+ * What an entry hands on: its number within the limits, and what the user is told about it.
+ * While it is typed, a number that further digits may bring within the limits is left alone: 1 becomes 15.
+ */
+export function readEntry(
+  text: string,
+  { min = -largest, max = largest, precision }: NumberLimits = {},
+  isTyping = false,
+): { value: number; tips?: string } | undefined {
   const value = extractNumber(text, precision)
   if (value === undefined) return undefined
-  if (value < Number(min)) return { value: Number(min), tips: `请输入大于等于${plain(min)}的数字` }
-  if (value > Number(max)) return { value: Number(max), tips: `请输入小于等于${plain(max)}的数字` }
+  const bound = Number(value < Number(min) ? min : value > Number(max) ? max : value)
+  if (bound !== value && !(isTyping && Math.abs(value) < Math.abs(bound))) {
+    return { value: bound, tips: `请输入${value < bound ? '大于' : '小于'}等于${digits.format(bound)}的数字` }
+  }
   return { value, tips: /^-?\d*\.?\d*$/.test(text.replaceAll(',', '').trim()) ? undefined : '请输入数字' }
 }
-
-const plain = (bound: number | string) => Number(bound).toLocaleString('en-US', { useGrouping: false, maximumFractionDigits: 20 })

@@ -1,0 +1,37 @@
+import { h, ref } from 'vue'
+import { page, userEvent } from 'vitest/browser'
+import { expect, test } from 'vitest'
+import { render } from 'vitest-browser-vue'
+import KDate from './KDate.vue'
+
+const value = ref('')
+const draw = (props: object = {}) => render(() => h(KDate<string>, { ...props, value: value.value, 'onUpdate:value': (now) => (value.value = now) }))
+
+/** A quick flick upwards, after which the wheel turns on by itself. */
+function flick(wheel: Element) {
+  const touch = (type: string, clientY: number) => {
+    const at = new Touch({ identifier: 1, target: wheel, clientX: 20, clientY })
+    wheel.dispatchEvent(new TouchEvent(type, { touches: type === 'touchend' ? [] : [at], changedTouches: [at], bubbles: true, cancelable: true }))
+  }
+  touch('touchstart', 200)
+  touch('touchmove', 140)
+  touch('touchend', 140)
+}
+
+test('a date is taken from wheels that still turn', async () => {
+  value.value = '2024-05-06'
+  draw()
+  await userEvent.click(page.getByText('2024-05-06'))
+  await expect.element(page.getByText('确定')).toBeVisible()
+  flick(document.querySelectorAll('.van-picker-column')[1]!)
+  await userEvent.click(page.getByText('确定'))
+  await expect.poll(() => value.value).toMatch(/^2024-(0[6-9]|1\d)-06$/)
+})
+
+test('a cleared date is an empty text', async () => {
+  value.value = '2024-05-06'
+  draw({ clearable: true })
+  await userEvent.click(page.getByLabelText('清除'))
+  expect(value.value).toBe('')
+  await expect.element(page.getByText('请选择')).toBeVisible()
+})

@@ -1,0 +1,35 @@
+import { expect, test } from 'vitest'
+import { shownDate, startOf, turnWheels, writeWheels, type DateType, type WheelLimits } from './dates'
+
+test.each<[string | null | undefined, DateType, string]>([
+  ['2024-05-06 08:30:00', 'date', '2024-05-06'],
+  ['2024-05-06 08:30:00', 'datetime', '2024-05-06 08:30'],
+  ['2024-05-06', 'month', '2024-05'],
+  ['2024', 'year', '2024'],
+  ['08:30:00', 'time', '08:30'],
+  ['请选择', 'date', ''],
+  [null, 'date', ''],
+])('%s shows as a %s: %s', (value, type, text) => expect(shownDate(value, type)).toBe(text))
+
+test.each<[string, string | undefined, DateType, number[]]>([
+  ['2024-05-06T11:59', undefined, 'datetime', [2024, 5, 6, 8, 30]],
+  ['2024-05-06T12:00', undefined, 'datetime', [2024, 5, 6, 12, 0]],
+  ['2024-05-06T12:00', '2023-01-02 07:15', 'datetime', [2023, 1, 2, 7, 15]],
+  ['2024-05-06T12:00', '07:15', 'time', [7, 15]],
+])('at %s with the value %s a %s starts at %j', (now, value, type, start) => expect(startOf(value, type, new Date(now))).toEqual(start))
+
+test.each<[string, number[], WheelLimits, string]>([
+  ['the last day of a shorter month', [2024, 2, 31], { type: 'date' }, '2024-02-29'],
+  ['not before the first day', [2024, 5, 1], { type: 'date', min: '2024-05-06' }, '2024-05-06'],
+  ['a day that only the first month lacks', [2024, 6, 1], { type: 'date', min: '2024-05-06' }, '2024-06-01'],
+  ['the whole of the last day', [2024, 5, 6, 23, 59], { type: 'datetime', max: '2024-05-06' }, '2024-05-06 23:59'],
+  ['not after the last minute', [2024, 5, 6, 17, 45], { type: 'datetime', max: '2024-05-06 17:30' }, '2024-05-06 17:30'],
+  ['a half hour', [2024, 5, 6, 8, 45], { type: 'datetime', minuteStep: 30 }, '2024-05-06 08:30'],
+  ['a birthday', [1958, 12, 31], { type: 'date' }, '1958-12-31'],
+  ['a time within limits', [7, 0], { type: 'time', min: '08:30', max: '17:00' }, '08:30'],
+  ['a month', [2024, 12], { type: 'month', max: '2024-05-06' }, '2024-05'],
+])('wheels stand at %s', (_, stand, limits, text) => {
+  const { columns, values } = turnWheels(stand, limits)
+  expect(writeWheels(values, limits.type)).toBe(text)
+  expect(columns.map((column, place) => column.some(({ value }) => value === values[place]))).not.toContain(false)
+})

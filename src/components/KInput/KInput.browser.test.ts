@@ -1,0 +1,81 @@
+import { h, ref } from 'vue'
+import { page, userEvent } from 'vitest/browser'
+import { expect, test } from 'vitest'
+import { render } from 'vitest-browser-vue'
+import { ui } from '@/platform/ui'
+import KInput from './KInput.vue'
+
+type Value = string | number | null
+const value = ref<Value>(null)
+const waits = ref(false)
+let told: Value[]
+
+function draw(props: object, stored: Value = null) {
+  value.value = stored
+  waits.value = false
+  told = []
+  ui.toast = undefined
+  render(() =>
+    h(KInput<Value>, {
+      ...props,
+      value: value.value,
+      'onUpdate:value': (now) => (value.value = now),
+      saveDisabled: waits.value,
+      'onUpdate:saveDisabled': (now) => (waits.value = Boolean(now)),
+      onChange: (now) => told.push(now),
+    }),
+  )
+  return page.getByRole('textbox')
+}
+
+test.each<[string, object, Value, Value[], string]>([
+  ['12.345', { precision: 2 }, 12.34, [12.34], '12.34'],
+  ['1.50', { precision: 2 }, 1.5, [1.5], '1.5'],
+  ['150', { max: 100 }, 100, [100], '100'],
+  ['', {}, null, [null], ''],
+  // No number is in it: the record keeps its own, and a save may go on.
+  ['-', {}, 7, [], '7'],
+])('"%s" typed over 7 within %j leaves %s', async (typed, limits, stored, changes, shown) => {
+  const input = draw({ type: 'digit', ...limits }, 7)
+  await userEvent.fill(input, typed)
+  expect([value.value, waits.value]).toEqual([7, true])
+  await userEvent.tab()
+  expect([value.value, told, waits.value]).toEqual([stored, changes, false])
+  await expect.element(input).toHaveValue(shown)
+})
+
+test('a save waits only for an entry that changes the number', async () => {
+  const input = draw({ type: 'digit' }, 12)
+  await userEvent.type(input, '.')
+  expect(waits.value).toBe(false)
+  await userEvent.type(input, '3')
+  expect(waits.value).toBe(true)
+  await userEvent.type(input, '{Backspace}')
+  expect(waits.value).toBe(false)
+})
+
+test('a number beyond its bound is told while it is typed', async () => {
+  const input = draw({ type: 'digit', max: 100 })
+  await userEvent.type(input, '15')
+  expect(ui.toast).toBeUndefined()
+  await userEvent.type(input, '0')
+  expect(ui.toast?.text).toBe('请输入小于等于100的数字')
+})
+
+test('a text is the record’s at once and is seen whole; Enter ends it', async () => {
+  const input = draw({ type: 'text' })
+  const long = '接送监理单位到滨海花园二期施工现场验收地下室顶板钢筋隐蔽工程'.repeat(2)
+  await userEvent.fill(input, long)
+  expect([value.value, told]).toEqual([long, []])
+  const field = input.element() as HTMLTextAreaElement
+  expect(field.scrollHeight).toBeLessThanOrEqual(field.clientHeight)
+  await userEvent.keyboard('{Enter}')
+  expect(told).toEqual([long])
+  expect(document.activeElement).toBe(document.body)
+})
+
+test('a disabled field says why', async () => {
+  draw({ disabled: true, disabledTips: '请先选择合同', placeholder: '合同金额' })
+  await userEvent.click(page.getByText('合同金额'))
+  expect(ui.toast?.text).toBe('请先选择合同')
+})

@@ -1,0 +1,36 @@
+import { page, userEvent } from 'vitest/browser'
+import { beforeEach, expect, test } from 'vitest'
+import { fProceedsGuarantee_saveOrUpdateFProceedsGuarantee as save, WAITING_LIST } from '@/api'
+import { post } from '@/common/request'
+import type { TodoRow } from '@/store'
+import { freshServer, requestsOf, showPage, signIn } from '../../../../../tests/screen'
+
+beforeEach(async () => {
+  await freshServer()
+  await signIn('manager')
+})
+const button = (name: string) => page.getByRole('button', { name, exact: true })
+
+async function openStep(step: string) {
+  const { data } = await post<TodoRow[]>(WAITING_LIST, { type: 0, vagueSearch: '质保金', noPage: true })
+  const { businessId: id } = data.find(({ transactionName }) => transactionName?.endsWith(step))!
+  showPage('/components/toDoComponents/finance/retentionInvoice', { id, handleType: '待处理' })
+}
+
+test('who issues the invoice enters its number and date, unless he refuses', async () => {
+  await openStep('开具发票')
+  await userEvent.click(button('提交'))
+  await expect.element(page.getByText('不能为空').first()).toBeVisible()
+  await userEvent.click(button('拒绝'))
+  await userEvent.click(button('确定'))
+  await userEvent.click(button('确定').last())
+  await expect.element(page.getByText('提交成功')).toBeVisible()
+  expect(await requestsOf(save)).toMatchObject([{ processParam: { processHandlerParams: { action: 'refuse' } } }])
+})
+
+test('who approves the application is not asked for them', async () => {
+  await openStep('财务审批')
+  await userEvent.click(button('同意'))
+  await expect.element(button('确定')).toBeVisible()
+  expect(page.getByText('办理信息').elements()).toHaveLength(0)
+})
