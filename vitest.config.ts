@@ -13,7 +13,7 @@ export default defineConfig((env) =>
   mergeConfig(viteConfig(env) as ViteUserConfig, {
     test: {
       // As in the app: whoever made the request has been told, and what waited for it doesn't go on.
-      onUnhandledError: (error) => error.name !== 'RequestError',
+      onUnhandledError: (error: { name?: string }) => error.name !== 'RequestError',
       projects: [
         { extends: true, test: { name: 'logic', include: ['{src,sample-server}/**/*.test.ts'], exclude: ['**/*.browser.test.ts'] } },
         {

@@ -61,10 +61,10 @@ test('one files a task, the other finds it, agrees and goes on to the next item'
   await signIn('engineer')
   await page.getByRole('button', { name: '任务安排' }).tap()
   await page.getByPlaceholder('请输入').fill('清理东侧塔吊基础积水')
-  await page.getByRole('button', { name: '请选择' }).first().tap()
+  await page.getByRole('button', { name: '截止日期' }).tap()
   await tap('确定')
-  for (const name of ['赵铁柱', '林国栋']) {
-    await page.getByRole('button', { name: '请选择', exact: true }).first().tap()
+  for (const [field, name] of [['责任人', '赵铁柱'], ['确认人', '林国栋']] as const) {
+    await page.getByRole('button', { name: field }).tap()
     await page.getByPlaceholder('输入姓名或岗位关键字').last().fill(name)
     await page.getByText(name).last().tap()
     await page.getByRole('button', { name: /^确认/ }).last().tap()
@@ -77,6 +77,7 @@ test('one files a task, the other finds it, agrees and goes on to the next item'
   await signIn('manager', other)
   await other.getByRole('button', { name: /待办事项/ }).tap()
   await other.getByText('清理东侧塔吊基础积水').tap()
+  await other.getByText('流程信息').waitFor()
   await tap('同意', other)
   await tap('确定', other)
   await tap('提交并下一条', other)
