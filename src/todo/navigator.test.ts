@@ -128,8 +128,9 @@ test('a carbon copy is marked read, and the list reloads later', async () => {
 
 test('a punishment notice opens as a document', async () => {
   vi.mocked(post).mockResolvedValueOnce(answer({ fileUrl: '/files/1.pdf' }))
+  vi.mocked(downloadFile).mockResolvedValueOnce({ path: '处罚通知.pdf' } as never)
   await openRow(notice)
-  expect(downloadFile).toHaveBeenCalledWith('https://server/base/files/1.pdf', '处罚通知.pdf')
+  expect(downloadFile).toHaveBeenCalledWith('https://server/base/files/1.pdf', '处罚通知.pdf', expect.anything())
   expect(openFile).toHaveBeenCalledOnce()
   expect(opened()).toEqual([])
 })
@@ -137,7 +138,7 @@ test('a punishment notice opens as a document', async () => {
 test.each([
   ['was never made', {}, undefined, '文件不存在'],
   ['is gone', { fileUrl: '/files/1.pdf' }, 404, '文件不存在'],
-  ['does not arrive', { fileUrl: '/files/1.pdf' }, undefined, '文件下载失败'],
+  ['does not arrive', { fileUrl: '/files/1.pdf' }, undefined, '失败请重新下载'],
 ])('a notice that %s', async (_name, data, status, message) => {
   vi.mocked(post).mockResolvedValueOnce(answer(data))
   vi.mocked(downloadFile).mockRejectedValueOnce(new DownloadError(status))

@@ -1,8 +1,7 @@
 import * as api from '@/api'
 import { back } from '@/common/back'
-import { fileAddress } from '@/common/files'
 import { get, pathWithId, post, RequestError } from '@/common/request'
-import { DownloadError, downloadFile, openFile } from '@/platform/files'
+import { viewFile } from '@/common/viewFile'
 import { currentPage, openPage, replacePage } from '@/platform/pages'
 import { loading, openDialog, toast } from '@/platform/ui'
 import { store, type TodoQuery, type TodoRow } from '@/store'
@@ -117,7 +116,7 @@ async function follow(row: TodoRow, open: typeof openPage, onFault: () => void, 
 async function prepare(decision: Exclude<Decision, { kind: 'desktop' }>, open: typeof openPage): Promise<() => unknown> {
   if (decision.kind === 'notice') {
     const { data } = await post<{ fileUrl?: string } | null>(decision.path, decision.body)
-    return () => showNotice(data?.fileUrl)
+    return () => viewFile({ fileUrl: data?.fileUrl, fileOriginalName: '处罚通知.pdf' })
   }
   const { route, query } = decision.kind === 'open' ? decision.to : decision.to(await readRecord(decision.from))
   return () => open(route, query)
@@ -132,14 +131,4 @@ async function markRead(row: TodoRow) {
   // The to-do centre reloads when it is shown again.
   store.isSubmitNextRow = true
   await post(pathWithId(api.handle, row.handleId))
-}
-
-async function showNotice(fileUrl: string | undefined) {
-  try {
-    if (!fileUrl) throw new DownloadError(404)
-    await openFile(await loading(downloadFile(fileAddress({ fileUrl }), '处罚通知.pdf')))
-  } catch (error) {
-    if (!(error instanceof DownloadError)) throw error
-    toast(error.status === 404 ? '文件不存在' : '文件下载失败', { icon: 'error' })
-  }
 }

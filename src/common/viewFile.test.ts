@@ -1,0 +1,77 @@
+import { beforeEach, expect, test, vi } from 'vitest'
+import { DownloadError, downloadFile, openFile, saveFile as keepFile, saveToAlbum } from '@/platform/files'
+import { previewImages } from '@/platform/photos'
+import { loadings, ui } from '@/platform/ui'
+import { saveFile, viewFile } from './viewFile'
+
+vi.mock('@/settings', () => ({ baseUrl: 'https://server' }))
+vi.mock('@/platform/photos', () => ({ previewImages: vi.fn() }))
+vi.mock('@/platform/files', async (original) => ({
+  DownloadError: (await original<typeof import('@/platform/files')>()).DownloadError,
+  downloadFile: vi.fn(),
+  openFile: vi.fn(),
+  saveFile: vi.fn(),
+  saveToAlbum: vi.fn(),
+}))
+
+const plan = { fileUrl: '/upload/7.pdf', fileType: 'pdf', fileOriginalName: '施工方案' }
+const photo = { fileUrl: '/upload/8.png', fileOriginalName: '现场.png' }
+const fetched = { path: 'blob:1', name: '施工方案.pdf', size: 1, type: '' }
+
+beforeEach(() => {
+  vi.clearAllMocks()
+  ui.toast = undefined
+  vi.mocked(downloadFile).mockResolvedValue(fetched)
+})
+
+test('a document opens under a name that tells its kind; its progress is shown', async () => {
+  const texts: string[] = []
+  vi.mocked(downloadFile).mockImplementation(async (_url, _name, options) => {
+    options!.onProgress!(0.42)
+    texts.push(loadings[0]!.text)
+    return fetched
+  })
+  await viewFile(plan)
+  expect(downloadFile).toHaveBeenCalledWith('https://server/upload/7.pdf', '施工方案.pdf', expect.anything())
+  expect(openFile).toHaveBeenCalledWith(fetched)
+  expect([texts, loadings]).toEqual([['请稍等...42%'], []])
+})
+
+test('a picture is shown here, and its menu saves it to the album', async () => {
+  await viewFile(photo)
+  const [urls, , actions] = vi.mocked(previewImages).mock.calls[0]!
+  expect(urls).toEqual(['https://server/upload/8.png'])
+  await actions!['保存图片']!(urls[0]!)
+  expect(saveToAlbum).toHaveBeenCalledWith(fetched)
+  expect(ui.toast?.text).toBe('图片已保存')
+})
+
+test('the user is told where a saved document is, and may open it', async () => {
+  vi.mocked(keepFile).mockResolvedValue('文档/施工方案.pdf')
+  const saved = saveFile(plan)
+  await vi.waitFor(() => expect(ui.dialog?.content).toBe('文件已保存：文档/施工方案.pdf'))
+  ui.dialog!.answer(true)
+  await saved
+  expect(openFile).toHaveBeenCalledWith(fetched)
+})
+
+test.each([
+  ['is not on the server', plan, new DownloadError(404), '文件不存在'],
+  ['does not arrive', plan, new DownloadError(), '失败请重新下载'],
+  ['has never been stored', {}, undefined, '文件不存在'],
+])('a file that %s', async (_, file, error, text) => {
+  if (error) vi.mocked(downloadFile).mockRejectedValue(error)
+  for (const use of [viewFile, saveFile]) {
+    ui.toast = undefined
+    await use(file)
+    expect(ui.toast).toMatchObject({ text })
+  }
+  expect([openFile, keepFile].map((each) => vi.mocked(each).mock.calls)).toEqual([[], []])
+  expect(loadings).toEqual([])
+})
+
+test('a full phone is told of', async () => {
+  vi.mocked(keepFile).mockRejectedValue(new Error('No space'))
+  await saveFile(plan)
+  expect(ui.toast?.text).toBe('保存失败')
+})

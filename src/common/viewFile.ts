@@ -1,0 +1,56 @@
+import { DownloadError, downloadFile, openFile, saveFile as keepFile, saveToAlbum, type LocalFile } from '@/platform/files'
+import { previewImages } from '@/platform/photos'
+import { loadings, openDialog, showLoading, toast } from '@/platform/ui'
+import type { FileRecord } from '@/store'
+import { fileAddress, fileType } from './files'
+
+type StoredFile = Partial<Omit<FileRecord, 'fileId'>>
+
+const isImage = ({ fileType: type, fileOriginalName, fileUrl }: StoredFile) => fileType(type || fileOriginalName || fileUrl) === 1
+
+/** Shows a stored file: a picture here, anything else in the program that the phone has for it. */
+export async function viewFile(file: StoredFile) {
+  if (file.fileUrl && isImage(file)) return previewImages([fileAddress({ fileUrl: file.fileUrl })], 0, { 保存图片: () => saveFile(file) })
+  const fetched = await fetchFile(file, '请稍等...')
+  if (fetched) await openFile(fetched)
+}
+
+/** Keeps a stored file on the phone: a picture in the album, anything else where the user is told. */
+export async function saveFile(file: StoredFile) {
+  const fetched = await fetchFile(file, '正在下载...')
+  if (!fetched) return
+  try {
+    if (isImage(file)) {
+      await saveToAlbum(fetched)
+      return toast('图片已保存', { duration: 3000 })
+    }
+    const content = `文件已保存：${await keepFile(fetched)}`
+    if (await openDialog({ title: '提示', content, confirmText: '打开文件', cancelText: '我知道了' })) await openFile(fetched)
+  } catch (error) {
+    console.warn('File', error)
+    toast('保存失败', { icon: 'error' })
+  }
+}
+
+/** Tells the user when there is nothing to show. */
+async function fetchFile(file: StoredFile, text: string): Promise<LocalFile | undefined> {
+  const done = showLoading(text)
+  const shown = loadings.at(-1)!
+  try {
+    if (!file.fileUrl) throw new DownloadError(404)
+    const onProgress = (share: number) => void (shown.text = `${text}${Math.round(share * 100)}%`)
+    return await downloadFile(fileAddress({ fileUrl: file.fileUrl }), nameOf(file), { onProgress })
+  } catch (error) {
+    if (!(error instanceof DownloadError)) throw error
+    error.status === 404 ? toast('文件不存在', { icon: 'error' }) : toast('失败请重新下载')
+  } finally {
+    done()
+  }
+}
+
+/** Programs know a file by the ending of its name, which users leave out. */
+function nameOf({ fileOriginalName, fileUrl = '' }: StoredFile) {
+  const stored = fileUrl.split('/').at(-1)!
+  if (!fileOriginalName) return stored
+  return /\.\w+$/.test(fileOriginalName) ? fileOriginalName : `${fileOriginalName}${/\.\w+$/.exec(stored) ?? ''}`
+}

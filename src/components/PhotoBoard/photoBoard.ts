@@ -1,0 +1,90 @@
+import Konva from 'konva/lib/Core'
+import { Image as Picture } from 'konva/lib/shapes/Image'
+import { Line } from 'konva/lib/shapes/Line'
+import { localFile, type LocalFile } from '@/platform/files'
+
+/** In the units of what is drawn. So a drawing looks the same on every photo and every phone. */
+const width = 390
+
+export type PhotoBoard = Awaited<ReturnType<typeof openPhotoBoard>>
+
+/** A photo that can be drawn on. It fits into `place`, whatever its shape, and keeps its pixels in the file. */
+export async function openPhotoBoard(place: HTMLDivElement, url: string) {
+  const photo = await loadImage(url)
+  const height = (width * photo.naturalHeight) / photo.naturalWidth
+  const stage = new Konva.Stage({ container: place.appendChild(document.createElement('div')) })
+  // In layers of their own, because what moves is painted again and again.
+  const ground = new Konva.Layer({ listening: false })
+  const lines = new Konva.Layer({ listening: false })
+  const marks = new Konva.Layer()
+  stage.add(ground, lines, marks)
+  ground.add(new Picture({ image: photo, width, height }))
+
+  const resizing = new ResizeObserver(([entry]) => {
+    const { width: across, height: down } = entry!.contentRect
+    const scale = Math.min(across / width, down / height)
+    stage.size({ width: width * scale, height: height * scale })
+    stage.scale({ x: scale, y: scale })
+  })
+  resizing.observe(place)
+
+  return {
+    width,
+    height,
+    /** Draws with the finger while `isOn`, except where a mark takes the touch. */
+    usePen(isOn: () => boolean) {
+      let line: Line | undefined
+      const point = () => Object.values(stage.getRelativePointerPosition()!)
+      stage.on('pointerdown', ({ target }) => {
+        if (target !== stage || !isOn()) return
+        line = new Line({ points: [...point(), ...point()], stroke: '#f5222d', strokeWidth: 3, lineCap: 'round', lineJoin: 'round' })
+        lines.add(line)
+      })
+      stage.on('pointermove', () => line?.points([...line.points(), ...point()]))
+      stage.on('pointerup pointerleave pointercancel', () => (line = undefined))
+    },
+    clearLines: () => void lines.destroyChildren(),
+    /** Adds something that can be moved about, but not off the photo. */
+    addMark(mark: Konva.Group) {
+      marks.add(mark)
+      mark.draggable(true)
+      mark.on('dragmove', () => moveInside(mark))
+    },
+    /** Puts a mark's corner at a point. What is larger than the photo shrinks. */
+    placeMark(mark: Konva.Group, x: number, y: number) {
+      const full = boxOf(mark.scale({ x: 1, y: 1 }))
+      const scale = Math.min(1, width / full.width, height / full.height)
+      const box = boxOf(mark.scale({ x: scale, y: scale }))
+      mark.move({ x: x - box.x, y: y - box.y })
+      moveInside(mark)
+    },
+    async toFile(): Promise<LocalFile> {
+      // A hair more, because a canvas cuts fractions off.
+      const pixelRatio = (photo.naturalWidth + 0.01) / stage.width()
+      const blob = await stage.toBlob({ mimeType: 'image/jpeg', quality: 0.85, pixelRatio })
+      return localFile(blob, 'photo.jpg')
+    },
+    close() {
+      resizing.disconnect()
+      stage.destroy()
+    },
+  }
+
+  function boxOf(mark: Konva.Group) {
+    return mark.getClientRect({ relativeTo: marks, skipShadow: true })
+  }
+
+  function moveInside(mark: Konva.Group) {
+    const box = boxOf(mark)
+    mark.move({ x: stepInside(box.x, box.width, width), y: stepInside(box.y, box.height, height) })
+  }
+}
+
+const stepInside = (start: number, length: number, room: number) => Math.max(-start, Math.min(0, room - length - start))
+
+/** An image that may be drawn and exported: one from another server has to allow it. */
+export async function loadImage(url: string) {
+  const image = Object.assign(new Image(), { crossOrigin: 'anonymous', src: url })
+  await image.decode()
+  return image
+}

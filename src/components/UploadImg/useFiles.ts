@@ -1,0 +1,92 @@
+import { computed, onUnmounted, reactive, ref, shallowRef, type Ref } from 'vue'
+import { fileAddress } from '@/common/files'
+import { uploadFiles } from '@/common/upload'
+import type { LocalFile } from '@/platform/files'
+import { toast } from '@/platform/ui'
+import type { FileRecord } from '@/store'
+import { useForm } from '../KForm/form'
+
+/** A file on its way to the server, or one that did not get there. */
+interface Sending {
+  file: LocalFile
+  /** From 0 to 1. */
+  share: number
+  failed: boolean
+}
+
+/**
+ * The files of a field while the user changes them: new ones are sent, and kept for another try when that fails;
+ * the last one removed can be taken back for a moment.
+ */
+export function useFiles(files: () => readonly FileRecord[], change: (files: FileRecord[]) => void, element: Ref<HTMLElement | null>) {
+  const sending = ref<Sending[]>([])
+  /** Where files that were sent from here still are: nobody has to fetch them back over a poor network. */
+  const local = new Map<string, string>()
+  const addressOf = (file: FileRecord) => local.get(file.fileId) ?? fileAddress(file)
+
+  async function send(chosen: readonly LocalFile[]) {
+    const items = chosen.map((file) => reactive({ file, share: 0, failed: false }))
+    sending.value.push(...items)
+    await upload(items)
+  }
+
+  async function upload(items: readonly Sending[]) {
+    removed.value = undefined
+    const arrived = (await Promise.all(items.map(sendOne))).filter((file) => file !== undefined)
+    const failed = items.length - arrived.length
+    if (failed) toast(`上传成功${arrived.length}个,上传失败${failed}个`)
+    sending.value = sending.value.filter((item) => item.failed)
+    if (arrived.length) change([...files(), ...arrived])
+  }
+
+  /** Each goes by itself, to know which of them failed. */
+  async function sendOne(item: Sending) {
+    Object.assign(item, { share: 0, failed: false })
+    const [record] = await uploadFiles([item.file], (share) => (item.share = share))
+    item.failed = !record
+    if (record) local.set(record.fileId, item.file.path)
+    return record
+  }
+
+  const drop = (item: Sending) => void (sending.value = sending.value.filter((other) => other !== item))
+
+  const removed = shallowRef<{ file: FileRecord; index: number }>()
+  let timer: ReturnType<typeof setTimeout>
+  function remove(file: FileRecord) {
+    removed.value = { file, index: files().indexOf(file) }
+    change(files().filter((other) => other !== file))
+    clearTimeout(timer)
+    timer = setTimeout(() => (removed.value = undefined), 6000)
+  }
+  /** All files; a removed one keeps its place until it is gone for good. */
+  const shown = computed(() => {
+    const all = [...files()]
+    if (removed.value) all.splice(removed.value.index, 0, removed.value.file)
+    return all
+  })
+  function restore() {
+    const all = shown.value
+    removed.value = undefined
+    change(all)
+  }
+
+  // Whoever submits the form would miss a file that is still on the phone.
+  const form = useForm()
+  const row = {
+    name: '',
+    get element() {
+      return element.value
+    },
+    check: () => (sending.value.length ? '有文件没有上传' : ''),
+    clear() {},
+  }
+  form?.rows.add(row)
+
+  onUnmounted(() => {
+    form?.rows.delete(row)
+    clearTimeout(timer)
+    for (const path of local.values()) URL.revokeObjectURL(path)
+  })
+
+  return { sending, removed, shown, send, retry: (item: Sending) => upload([item]), drop, remove, restore, addressOf }
+}

@@ -1,0 +1,128 @@
+import { page, userEvent } from 'vitest/browser'
+import { beforeEach, expect, test, vi } from 'vitest'
+import { picture } from '@/components/KView/picture'
+import { samplePhoto } from '@/components/UploadImg/sampleFiles'
+import { openPage, pages } from '@/platform/pages'
+import { ui } from '@/platform/ui'
+import { store } from '@/store'
+import { showPage } from '../../../../tests/screen'
+
+const canvasImg = '/pages-addressbook/pages/canvasImg/canvasImg'
+const obj = JSON.stringify({ title: '安全 & 质量' })
+const loaded = () => expect.poll(() => document.querySelectorAll('.ui-loading, .konvajs-content:not(:has(canvas))')).toHaveLength(0)
+
+beforeEach(() => {
+  ui.toast = undefined
+  store.cameraToPath = '/pages/securityMgmt/everyDay/add?source=0&type=add'
+})
+
+/** The photo on the screen. */
+const photo = () => document.querySelector('.konvajs-content')!
+
+/** Moves the finger over the photo; points are shares of its width and height. */
+function swipe(...points: [x: number, y: number][]) {
+  const { left, top, width, height } = photo().getBoundingClientRect()
+  points.forEach(([x, y], index) => {
+    const at = { clientX: left + x * width, clientY: top + y * height, bubbles: true, button: 0 }
+    const kind = index ? 'move' : 'down'
+    photo().dispatchEvent(new PointerEvent(`pointer${kind}`, at))
+    photo().dispatchEvent(new MouseEvent(`mouse${kind}`, at))
+  })
+  photo().dispatchEvent(new PointerEvent('pointerup', { bubbles: true }))
+  window.dispatchEvent(new MouseEvent('mouseup'))
+}
+
+/** Whether a part of a gray picture has something on it: white letters, a red line. */
+async function readPicture(path: string) {
+  const image = await createImageBitmap(await (await fetch(path)).blob())
+  const context = new OffscreenCanvas(image.width, image.height).getContext('2d')!
+  context.drawImage(image, 0, 0)
+  const has = (isMeant: (red: number, green: number) => boolean) => (x: number, y: number, width: number, height: number) => {
+    const { data } = context.getImageData(x * image.width, y * image.height, width * image.width, height * image.height)
+    return data.some((red, index) => index % 4 === 0 && isMeant(red, data[index + 1]!))
+  }
+  return { size: [image.width, image.height], hasText: has((_, green) => green > 230), hasLine: has((red, green) => red > 200 && green < 90) }
+}
+
+test('what was moved and drawn is in the photo, which keeps its pixels and goes on to the next page', async () => {
+  showPage(canvasImg, { imgPath: URL.createObjectURL(await samplePhoto('a.jpg', 'gray', 1200, 1600)), obj, hasBack: '0' })
+  await loaded()
+  await userEvent.click(page.getByText('打开画笔'))
+  swipe([0.2, 0.4], [0.8, 0.4], [0.8, 0.5])
+  // The stamp takes the touch though the pen is on, and stops at the edge.
+  swipe([0.2, 0.93], [0.3, 0.5], [0.3, -0.5])
+  await picture('stamp')
+  await userEvent.click(page.getByText('完成'))
+  await expect.poll(() => pages.at(-1)!.route).toBe('pages/securityMgmt/everyDay/add')
+  expect(pages).toHaveLength(2)
+  const { src, ...query } = pages.at(-1)!.query
+  expect(query).toEqual({ source: '0', type: 'add' })
+
+  const { size, hasText, hasLine } = await readPicture(src!)
+  expect(size).toEqual([1200, 1600])
+  expect([hasText(0, 0, 1, 0.2), hasText(0, 0.7, 1, 0.3)]).toEqual([true, false])
+  expect([hasLine(0.3, 0.38, 0.4, 0.04), hasLine(0, 0.8, 1, 0.2)]).toEqual([true, false])
+})
+
+test.each([
+  ['tall', 300, 3000],
+  ['wide', 3000, 900],
+])('a very %s photo fits, and the stamp stays on it when it is turned', async (name, width, height) => {
+  showPage(canvasImg, { imgPath: URL.createObjectURL(await samplePhoto('a.jpg', 'gray', width, height)), obj, hasBack: '1' })
+  const getPhoto = vi.fn()
+  pages[0]!.operations.getPhoto = getPhoto
+  await loaded()
+  const shown = photo().getBoundingClientRect()
+  const room = document.querySelector('.canvas-img-place')!.getBoundingClientRect()
+  expect(shown.width).toBeLessThanOrEqual(room.width)
+  expect(shown.height).toBeLessThanOrEqual(room.height)
+  expect(shown.width / shown.height).toBeCloseTo(width / height, 1)
+  await userEvent.click(page.getByText('水印转向'))
+  await picture(`stamp-${name}`)
+  await userEvent.click(page.getByText('完成'))
+  await expect.poll(() => getPhoto.mock.calls).toHaveLength(1)
+  const { size, hasText } = await readPicture(getPhoto.mock.calls[0]![0])
+  expect(size).toEqual([width, height])
+  expect(hasText(0, 0, 0.5, 0.5)).toBe(true)
+})
+
+test('a photo that cannot be read leads back', async () => {
+  showPage(canvasImg, { imgPath: URL.createObjectURL(new Blob(['no photo'])), hasBack: '1' })
+  await expect.poll(() => pages).toHaveLength(1)
+  expect(ui.toast?.text).toBe('照片无法打开')
+})
+
+test('the camera is on only while it is seen, and passes the stamped photo to whoever opened it', async () => {
+  const canvas = Object.assign(document.createElement('canvas'), { width: 720, height: 1280 })
+  const streams: MediaStream[] = []
+  vi.spyOn(navigator.mediaDevices, 'getUserMedia').mockImplementation(async () => {
+    streams.push(canvas.captureStream(10))
+    return streams.at(-1)!
+  })
+  const camera = ['/pages-addressbook/pages/camera/camera', { title: '临边防护', hasBack: '1' }] as const
+  const hasPicture = () =>
+    expect
+      .poll(() => {
+        // A picture is sent when something has been drawn.
+        canvas.getContext('2d')!.fillRect(0, 0, 720, 1280)
+        return document.querySelector('video')?.videoWidth
+      })
+      .toBe(720)
+  showPage(...camera)
+  await hasPicture()
+  await userEvent.click(page.getByLabelText('返回').last())
+  await expect.poll(() => streams.map(({ active }) => active)).toEqual([false])
+
+  openPage(...camera)
+  await hasPicture()
+  const getPhoto = vi.fn()
+  pages[0]!.operations.getPhoto = getPhoto
+  await userEvent.click(page.getByLabelText('拍照'))
+  await expect.element(page.getByText('完成')).toBeVisible()
+  await loaded()
+  expect(streams.map(({ active }) => active)).toEqual([false, false])
+  await userEvent.click(page.getByText('完成'))
+  await expect.poll(() => getPhoto.mock.calls).toHaveLength(1)
+  expect(pages).toHaveLength(1)
+  expect((await readPicture(getPhoto.mock.calls[0]![0])).size).toEqual([720, 1280])
+})
