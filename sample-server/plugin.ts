@@ -30,7 +30,7 @@ export function sampleServer(): Plugin {
       if (url === '/sample/reset') server = evaluate()
       const { handle } = await (server ??= evaluate())
       const reply = await handle(new Request(`http://localhost${url}`, { method, headers: headers as Record<string, string>, body }))
-      if (!reply) return void request.destroy()
+      if (!reply) return void request.socket.destroy()
       response.writeHead(reply.status, Object.fromEntries(reply.headers)).end(new Uint8Array(await reply.arrayBuffer()))
     } catch (error) {
       next(error)

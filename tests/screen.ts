@@ -1,5 +1,5 @@
 import { defineComponent, h } from 'vue'
-import { render } from 'vitest-browser-vue'
+import { cleanup, render } from 'vitest-browser-vue'
 import '@/pageSource'
 import { startSession } from '@/account/session'
 import { post } from '@/common/request'
@@ -22,15 +22,17 @@ export const answerWith = (path: string, told: { answer?: number | string | obje
 export const requestsOf = async <Body = Record<string, unknown>>(path: string) =>
   (await fetch(`/sample/requests?path=${path}`).then((reply) => reply.json())) as Body[]
 
-export async function signIn(userName: 'manager' | 'engineer' | 'supplier') {
+/** One of the sample accounts, or anybody of the sample data by name. */
+export async function signIn(userName: string) {
   const { data } = await post<User>('/appLogin', { userName, password: 'Sample@123' })
   startSession(data, data.unitBelongType, [])
 }
 
 const Shell = defineComponent(() => () => [h(PageStack), h(ShowModal), h(UiHost)])
 
-/** Draws a page as the app does, above another one. */
+/** Draws a page as the app does, above another one. What was drawn before goes. */
 export function showPage(route: Route, query: QueryInput = {}, below: Route = '/pages/index/components/QrCodeView') {
+  cleanup()
   restartAt(below)
   openPage(route, query)
   return render(Shell)

@@ -115,7 +115,7 @@ export function useApprovalFooter(state: HandleQuery, inputs: FooterInputs, even
     // The form may still be drawing what the user has just changed.
     await nextTick()
     const { formDom, rules, checkFormRules, query = {} } = inputs
-    if (formDom) await formDom.validate().catch(() => ports.refuse('表单字段未填完，请检查后再操作', 3000))
+    if (formDom) await formDom.validate().catch(({ msg }: { msg: string }) => ports.refuse(msg, 3000))
     else if (rules) await ports.checkRules(query, rules)
     else if (checkFormRules) demand(missingValue(checkFormRules))
   }

@@ -14,9 +14,9 @@ const ends: Readonly<Record<string, CardStatus>> = {
   '3': { text: '已拒绝', className: 'refuse' },
 }
 
-/** How far a record is, as its card says it. Lists with phases of their own name them. */
-export function flowTag({ flowStatus, endStatus }: FlowRow, own: Readonly<Record<string, string>> = {}): CardStatus | undefined {
-  if (flowStatus === 'over') return ends[endStatus ?? '']
+/** How far a record is, as its card says it. Lists with phases or ends of their own name them. */
+export function flowTag({ flowStatus, endStatus }: FlowRow, own: Readonly<Record<string, string>> = {}, ownEnds: Readonly<Record<string, CardStatus>> = {}): CardStatus | undefined {
+  if (flowStatus === 'over') return { ...ends, ...ownEnds }[endStatus ?? '']
   const text = { ...phases, ...own }[String(flowStatus ?? '')]
   return text ? { text, className: 'ready' } : undefined
 }

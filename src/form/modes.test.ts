@@ -20,6 +20,8 @@ test.each([
   [{ ...mine, flowStatus: 'start' }, pending, 'edit'],
   [{ ...mine, flowStatus: 'start' }, read, 'detail'],
   [{ ...mine, createById: 'you', flowStatus: 'start' }, pending, 'detail'],
+  // Records without phases only name who is to act.
+  [{ ...mine, createById: 'you' }, pending, 'handle'],
   [{ ...mine, flowStatus: 'audit' }, pending, 'handle'],
   [{ ...mine, flowStatus: 'audit', taskHandledById: ['you', 'me'] }, pending, 'handle'],
   [{ ...mine, flowStatus: 'audit' }, read, 'detail'],
@@ -32,7 +34,7 @@ test.each([
 
 test('drafts that only a PC edits are shown, and their initiator is told', () => {
   const rule = modeBy<Doc>({ drafts: 'pc, told to the initiator' })
-  expect(rule({ ...mine, createById: 'you' }, pending)).toBe('detail')
+  expect(rule({ createById: 'you' }, pending)).toBe('detail')
   expect(toast).not.toHaveBeenCalled()
   expect(rule(mine, pending)).toBe('detail')
   expect(toast).toHaveBeenCalledWith('请前往PC端处理', expect.anything())

@@ -32,7 +32,8 @@ interface Rule<R> {
   phase?: FieldsOf<R, string | undefined>
 }
 
-const toPc = () => {
+/** Tells the user to go on at a PC; here the record is only read. */
+export const toPc = () => {
   toast('请前往PC端处理', { icon: 'error' })
   return 'detail'
 }
@@ -50,13 +51,10 @@ export function modeBy<R extends { flowStatus?: string }>({
   return (record, { pending }) => {
     const phase = record[phaseField] as string | undefined
     const isDraft = !phase || phase === 'start'
-    if (isDraft) {
-      if (drafts === 'pc') return toPc()
-      if (!pending || !hasUserId(record[initiator])) return 'detail'
-      return drafts === 'app' ? 'edit' : toPc()
-    }
+    if (isDraft && drafts === 'pc') return toPc()
+    if (isDraft && pending && hasUserId(record[initiator])) return drafts === 'app' ? 'edit' : toPc()
     const handlers = typeof handler === 'function' ? handler(record) : record[handler]
-    if (phase === 'over' || !pending || !hasUserId(handlers)) return 'detail'
-    return pcPhases.includes(phase) ? toPc() : 'handle'
+    if (phase === 'start' || phase === 'over' || !pending || !hasUserId(handlers)) return 'detail'
+    return phase && pcPhases.includes(phase) ? toPc() : 'handle'
   }
 }

@@ -3,7 +3,7 @@ import type { FlowRecord, FooterInputs, HandleQuery, PanelInputs, ProcessBody } 
 import { newHandleQuery } from '@/approval/panel'
 import { back } from '@/common/back'
 import { deepCopy } from '@/common/records'
-import type { ResponseEnvelope } from '@/common/request'
+import { RequestError, type ResponseEnvelope } from '@/common/request'
 import { usePage, type Query } from '@/platform/pages'
 import { toast } from '@/platform/ui'
 import { hintSub } from '@/store/modal'
@@ -40,6 +40,8 @@ export interface RecordFormOptions<R extends object> {
   formCode: Told<string | undefined, R>
   /** The record's own id. */
   idKey: keyof R & string
+  /** What the flow knows the record by, when that isn't its own id. */
+  businessId?: Told<string | undefined, R>
   /** Asks for the record; a form without it only makes new ones. */
   load?: (query: Query) => Promise<ResponseEnvelope<R>>
   /** A new record, where the page is opened without an id. */
@@ -51,6 +53,8 @@ export interface RecordFormOptions<R extends object> {
   saves?: boolean
   /** What keeps the record from being sent, as the user is told. */
   check?: (sending: Sending<R>) => string | undefined | void
+  /** Field that tells a submit (1) from a save (0). */
+  statusKey?: 'status' | 'state'
   /** Changes the copy that is sent, or returns another body. */
   body?: (copy: Record<string, unknown> & R, sending: Sending<R>) => object | void
   /** Sends the body; a reply that is an id becomes the record's. Without it nothing is ever sent. */
@@ -96,7 +100,7 @@ export function useRecordForm<R extends object>(options: RecordFormOptions<R>) {
       record.value = loaded
       // On the reactive record, so that what it sets later is seen.
       await options.prepare?.(record.value, query)
-      mode.value = host?.mode ?? (query.id ? options.mode(record.value, openingOf(query)) : 'add')
+      mode.value = host?.mode ?? (query.id || !options.create ? options.mode(record.value, openingOf(query)) : 'add')
       state.value = 'done'
     } catch (error) {
       if (request === latest) state.value = 'error'
@@ -114,11 +118,14 @@ export function useRecordForm<R extends object>(options: RecordFormOptions<R>) {
     if (busy.value || state.value !== 'done') return
     const sending: Sending<R> = { submits: status === 1, mode: mode.value, record: record.value, handleQuery, query }
     const problem = options.check?.(sending)
-    if (problem) return toast(problem, { duration: 3000 })
+    if (problem) {
+      toast(problem, { duration: 3000 })
+      throw new RequestError(problem)
+    }
     const choice = sending.submits ? await hintSub() : { goNext: false }
     if (!choice) return
 
-    const copy = Object.assign(deepCopy(record.value) as Record<string, unknown> & R, { status }, processParam && { processParam })
+    const copy = Object.assign(deepCopy(record.value) as Record<string, unknown> & R, { [options.statusKey ?? 'status']: status }, processParam && { processParam })
     busy.value = true
     try {
       const { data } = await options.send!(options.body?.(copy, sending) ?? copy, sending)
@@ -154,6 +161,7 @@ export function useRecordForm<R extends object>(options: RecordFormOptions<R>) {
     editable: computed(() => ['add', 'edit'].includes(mode.value)),
     title: computed(() => told(options.title)),
     formCode: computed(() => told(options.formCode)),
+    businessId: computed(() => (options.businessId ? told(options.businessId) : (record.value[options.idKey] as string | undefined))),
     panel: computed(() => told(options.panel ?? {})),
     footer: computed(() => told(options.footer ?? {})),
     hasPanel: computed(() => told(options.hasPanel ?? true)),

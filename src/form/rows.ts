@@ -40,6 +40,8 @@ interface TextRow<R> extends RowBase<R> {
   money?: boolean
   /** Rich text. */
   rich?: boolean
+  /** Shows a project's full name, or a contract's risks. */
+  mark?: 'project' | 'contract'
 }
 
 interface InputRow<R> extends RowBase<R> {
@@ -80,6 +82,7 @@ interface DateRow<R> extends RowBase<R> {
   field: FieldOf<R, string | null | undefined>
   control: 'date'
   type?: 'date' | 'month' | 'year' | 'datetime' | 'time'
+  minuteStep?: number
   min?: ForRecord<string | undefined, R>
   max?: ForRecord<string | undefined, R>
   clearable?: boolean
@@ -97,6 +100,13 @@ interface PeopleRow<R> extends RowBase<R> {
   change?: (record: R, people: ChosenPerson[]) => unknown
 }
 
+/** A value that the page's own picker sets. */
+interface PickRow<R> extends RowBase<R> {
+  field: FieldOf<R>
+  control: 'pick'
+  pick: (record: R) => unknown
+}
+
 interface FilesRow<R> extends RowBase<R> {
   field: FieldOf<R, FileRecord[] | null | undefined>
   control: 'files' | 'photos'
@@ -106,7 +116,7 @@ interface FilesRow<R> extends RowBase<R> {
 }
 
 /** A row of a form, as pages describe it. `FormCard` draws it. */
-export type Row<R> = TextRow<R> | InputRow<R> | NumberRow<R> | SelectRow<R> | DateRow<R> | PeopleRow<R> | FilesRow<R>
+export type Row<R> = TextRow<R> | InputRow<R> | NumberRow<R> | SelectRow<R> | DateRow<R> | PeopleRow<R> | PickRow<R> | FilesRow<R>
 
 export const forRecord = <T, R>(value: ForRecord<T, R>, record: R, place: RowPlace) =>
   typeof value === 'function' ? (value as (record: R, place: RowPlace) => T)(record, place) : value

@@ -22,10 +22,11 @@ export const useForm = () => inject(formKey, undefined)
 
 export const isEditable = (type: string | undefined) => type === 'add' || type === 'edit'
 
-/** Whether a part edits: it says so itself, or the form around it does. */
+/** Whether a part edits: it says so itself, or the row or form around it does. */
 export function useEditable(own: () => string | undefined) {
   const form = useForm()
-  return computed(() => isEditable(own() ?? form?.type))
+  const row = useRow()
+  return computed(() => isEditable(own() ?? row?.type ?? form?.type))
 }
 
 export const nameOf = (path: ValuePath) => pathKeys(path).join('.')
@@ -34,6 +35,7 @@ export const nameOf = (path: ValuePath) => pathKeys(path).join('.')
 interface RowContext {
   readonly id: string
   readonly label?: string
+  readonly type?: string
 }
 
 const rowKey: InjectionKey<RowContext> = Symbol('form row')
