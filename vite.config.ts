@@ -14,6 +14,7 @@ function settings(mode: string): Plugin {
     weather: env.APP_WEATHER,
     weatherKey: env.APP_WEATHER_KEY,
     cityWeather: env.APP_CITY_WEATHER,
+    appStore: { host: env.APP_STORE_HOST, id: env.APP_STORE_ID },
     filingNumber: env.APP_FILING_NUMBER,
     operator: {
       name: env.APP_OPERATOR_NAME,

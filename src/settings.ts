@@ -9,6 +9,8 @@ interface Settings {
   weather: string
   weatherKey: string
   cityWeather: string
+  /** The app in Apple's store, which updates it there. */
+  appStore: { host: string; id: string }
   /** Public filing number of the app. */
   filingNumber: string
   /** Contact data of the operator, shown in the legal texts. */
