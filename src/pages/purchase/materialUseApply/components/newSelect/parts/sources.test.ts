@@ -1,0 +1,24 @@
+import { expect, test } from 'vitest'
+import { librariesOf, sourcesFor } from './sources'
+
+test.each([
+  [{}, ['标准库', '立项大清单', '自定义类', '常用', '收藏夹']],
+  [{ hidesStandard: true }, ['立项大清单', '自定义类', '常用', '收藏夹']],
+  [{ hidesStandard: true, hidesApproved: true }, ['自定义类', '常用', '收藏夹']],
+])('with %j there are %j', (hidden, names) => {
+  expect(sourcesFor(hidden).map(({ name }) => name)).toEqual(names)
+})
+
+const [standard, approved, custom, usual] = sourcesFor({})
+const civil = { serialNumber: 'A', dictName: '土建材料' }
+const own = { serialNumber: 'R', dictName: '零星材料' }
+
+test.each([
+  ['标准库', standard!, [civil, own], ['土建材料']],
+  ['立项大清单', approved!, [civil, own], ['土建材料', '零星材料']],
+  ['自定义类', custom!, [civil, own], ['零星材料']],
+  ['自定义类, where the dictionary has none,', custom!, [civil], ['自定义类']],
+  ['常用', usual!, [civil, own], ['全部', '土建材料', '零星材料']],
+])('%s has its libraries', (_, source, all, names) => {
+  expect(librariesOf(source, all).map(({ dictName }) => dictName)).toEqual(names)
+})

@@ -1,0 +1,39 @@
+import * as api from '@/api'
+import type { DictItem } from '@/common/dictionaries'
+
+/** Where materials come from: a tree of categories and the materials of each. */
+export interface Source {
+  readonly name: string
+  readonly tree: (typeof api)['materialType_list_dataTree' | 'materialEquipment_plan_list' | 'materialEquipment_type_list']
+  readonly list: (typeof api)['right_library_page' | 'materialEquipment_plan_page' | 'materialEquipment_equipment_page']
+  /** What both requests ask for besides. */
+  readonly filter?: object
+  readonly listFilter?: object
+  /** The libraries that it has; without a word, all. A user's own lists are short, so they can be seen in one. */
+  readonly libraries?: 'standard' | 'custom' | 'together'
+  /** What an empty one says. */
+  readonly hint?: string
+}
+
+const standard: Source = { name: '标准库', tree: api.materialType_list_dataTree, list: api.right_library_page, libraries: 'standard' }
+const approved: Source = { name: '立项大清单', tree: api.materialEquipment_plan_list, list: api.materialEquipment_plan_page }
+/** The users keep this one themselves. */
+const custom: Source = { ...standard, name: '自定义类', listFilter: { isNormal: '0' }, libraries: 'custom' }
+const own = { tree: api.materialEquipment_type_list, list: api.materialEquipment_equipment_page, libraries: 'together' } as const
+const usual: Source = { ...own, name: '常用', filter: { type: '0' }, hint: '提交过的工料机会出现在这里' }
+const favourites: Source = { ...own, name: '收藏夹', filter: { type: '1' }, hint: '点亮星标的工料机会出现在这里' }
+
+/** The sources of a page. The group may keep its users to what a project has had approved; an approval form leaves just that out. */
+export const sourcesFor = ({ hidesStandard = false, hidesApproved = false }) =>
+  [standard, approved, custom, usual, favourites].filter((source) => !(hidesStandard && source === standard) && !(hidesApproved && source === approved))
+
+const customCode = 'R'
+export const everyLibrary: DictItem = { serialNumber: '', dictName: '全部' }
+
+export function librariesOf({ libraries }: Source, all: readonly DictItem[]): readonly DictItem[] {
+  if (libraries === 'together') return [everyLibrary, ...all]
+  if (libraries === 'standard') return all.filter(({ serialNumber }) => serialNumber !== customCode)
+  if (libraries !== 'custom') return all
+  const found = all.filter(({ serialNumber }) => serialNumber === customCode)
+  return found.length ? found : [{ serialNumber: customCode, dictName: '自定义类' }]
+}
