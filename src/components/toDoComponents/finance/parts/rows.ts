@@ -1,8 +1,7 @@
 import { openPage, toast } from '@/app'
-import { showFullName } from '@/components/ShowFullName/showFullName'
 
 /** The project and its contract, which head most finance forms. */
-export const projectRow = { label: '工程名称', field: 'engineeringName', mark: 'project', tap: showFullName } as const
+export const projectRow = { label: '工程名称', field: 'engineeringName', mark: 'project' } as const
 export const contractRow = { label: '合同编号', field: 'contractCode', mark: 'contract' } as const
 
 /** Shows the contract that is paid for. */

@@ -1,0 +1,89 @@
+import * as api from '@/api'
+import { processesOf, waitingTasks } from '../flow/engine'
+import { approval, area, by, day, pdf, projects, records, sent, task, type Body } from '../kit'
+
+const visa = (place: number, visaDetails: string, more: object = {}) => {
+  const { engineeringId, engineeringName, engineeringFullName, engineeringCode } = projects[place]!
+  return {
+    dataVersion: '2',
+    state: '0',
+    engineeringId,
+    engineeringName,
+    engineeringFullName,
+    engineeringCode,
+    visaDetails,
+    professionTypeName: '土建',
+    changeConfirmDate: day(-20),
+    changeConfirmationFiles: [pdf],
+    acceptPersonLiable: '李建军',
+    preparedBy: '李建军',
+    files: [],
+    unionContractStatus: '0',
+    unionDetailList: [],
+    ...more,
+  }
+}
+
+const accepted = { acceptDate: day(-6), receivingReportFiles: [pdf] }
+const prepared = { ...accepted, preparedDate: day(-4), applicationVisaAmount: 186_420.5, applicationVisaConstructionPeriod: 12 }
+const approved = { ...prepared, companyConfirmAmount: 180_000, companyConfirmConstructionPeriod: 10 }
+const handled = {
+  ...approved,
+  supervisorConfirmAmount: 178_500.3,
+  supervisorConfirmConstructionPeriod: 10,
+  firstPartyConfirmAmount: 175_000,
+  firstPartyConfirmConstructionPeriod: 8,
+  visaConfirmationFiles: [pdf],
+}
+
+const member = (architectureUnitName: string, contractGroupName: string, shares: object = {}) => ({ architectureUnitName, contractGroupName, ...shares })
+const jointVenture = (...shares: object[]) => ({
+  unionContractStatus: '1',
+  unionDetailList: [
+    member('示例建设集团有限公司', '滨江大道（中兴路至江陵路段）综合改造及地下管廊工程施工总承包合同（联合体牵头人部分）', shares[0]),
+    member('浙江恒通市政园林工程有限责任公司第三分公司', '景观绿化及附属设施工程施工合同', shares[1]),
+  ],
+})
+const share = (amount: number, days: number) => ({
+  supervisorAuditAmount: amount,
+  supervisorAuditConstructionPeriod: days,
+  firstAuditAmount: amount,
+  firstAuditConstructionPeriod: days,
+})
+
+const steps = ['施工验收', '签证编制', '公司审批', '签证办理']
+
+export default area(
+  records({
+    detail: api.aVisa_detail,
+    save: [api.aVisa_accept, api.aVisa_pre, api.aVisa_audit, api.aVisa_handle],
+    flowCode: 'c_first_party_visa',
+    title: ({ visaDetails }) => `甲方签证：${visaDetails}`,
+    flow: {
+      name: '甲方签证',
+      nodes: [
+        task(steps[0]!, by.people('李建军')),
+        task(steps[1]!, by.people('李建军')),
+        approval(steps[2]!, by.people('周明远')),
+        task(steps[3]!, by.people('周明远')),
+      ],
+    },
+    /** These forms go by the number of the step, and by the phase that it belongs to. */
+    changed(record: Body) {
+      const process = processesOf(record).at(-1)
+      if (!process) return
+      const [waiting] = waitingTasks(process)
+      const step = waiting ? steps.indexOf(waiting.node.name) + 1 : steps.length + 1
+      Object.assign(record, { state: '1', processNode: String(step), processPhase: String([0, 1, 2, 2, 3, 3][step]) })
+    },
+    rows: [
+      visa(0, '地下室外墙增加防水附加层', { createBy: '李建军' }),
+      sent(visa(0, '基坑北侧增设排水沟'), '韩预珍'),
+      sent(visa(1, '三层会议室隔墙移位', accepted), '韩预珍', 1),
+      sent(visa(0, '因管线迁改，2#楼东侧塔吊基础移位，桩长由 18 m 增至 24 m，并增加钢格构柱及相应的围护措施', prepared), '韩预珍', 2),
+      sent(visa(2, '沿江步道花岗岩面层更换', { ...approved, ...jointVenture() }), '韩预珍', 3),
+      sent(visa(3, '厂房地坪增加耐磨层', { ...approved, dataVersion: '1' }), '韩预珍', 3),
+      sent(visa(2, '雨水口改造', { ...handled, ...jointVenture(share(100_000, 5), share(75_000, 3)) }), '韩预珍', 4),
+    ],
+  }),
+)

@@ -1,0 +1,82 @@
+import { toThousands, type FileRecord, type Row } from '@/app'
+import type { ProcessBody } from '@/approval/types'
+import { isEmpty } from '@/components/KForm/rules'
+import type { Sending } from '@/form/recordForm'
+import { isJointVenture, type JointVenture, type Member } from './shares'
+import type { SteppedRecord } from './steps'
+
+type Figure = number | null
+
+/** A share in what the supervisor has audited and the owner has confirmed. */
+export interface ClaimShare extends Member {
+  supervisorAuditAmount: Figure
+  supervisorAuditConstructionPeriod: Figure
+  firstAuditAmount: Figure
+  firstAuditConstructionPeriod: Figure
+}
+
+/** What a project asks of the owner, in money and days: a claim, a visa, a change. */
+export interface Claim extends SteppedRecord, JointVenture {
+  engineeringName: string
+  engineeringCode: string
+  professionTypeName: string
+  preparedBy: string
+  createBy: string
+  createTime: string
+  files: FileRecord[]
+  preparedDate: string
+  companyConfirmAmount: Figure
+  companyConfirmConstructionPeriod: Figure
+  supervisorConfirmAmount: Figure
+  supervisorConfirmConstructionPeriod: Figure
+  firstPartyConfirmAmount: Figure
+  firstPartyConfirmConstructionPeriod: Figure
+  unionDetailList: ClaimShare[] | null
+}
+
+export const amount = { control: 'number', money: true, min: 0, precision: 2, required: true } as const
+export const days = { control: 'number', precision: 0, required: true } as const
+
+export const projectRows = [
+  { label: '工程名称', field: 'engineeringName', mark: 'project' },
+  { label: '工程(联合体)编号', field: 'engineeringCode', shown: isJointVenture },
+  { label: '工程编号', field: 'engineeringCode', shown: (record: JointVenture) => !isJointVenture(record) },
+] as const satisfies readonly Row<Claim>[]
+export const approvedRows = [
+  { label: '审批申报金额(元)', field: 'companyConfirmAmount', ...amount },
+  { label: '审批申报工期(d)', field: 'companyConfirmConstructionPeriod', ...days },
+] as const satisfies readonly Row<Claim>[]
+
+const placeholder = '请输入, 若无请填0'
+export const shareRows = [
+  { label: '合同名称', field: 'contractGroupName' },
+  { label: '监理审核(元)', field: 'supervisorAuditAmount', ...amount, placeholder },
+  { label: '审核工期(d)', field: 'supervisorAuditConstructionPeriod', ...days, placeholder },
+  { label: '甲方确认(元)', field: 'firstAuditAmount', ...amount, placeholder },
+  { label: '确认工期(d)', field: 'firstAuditConstructionPeriod', ...days, placeholder },
+] as const satisfies readonly Row<ClaimShare>[]
+export const claimTotals = ({ supervisorConfirmAmount, firstPartyConfirmAmount }: Claim) => ({
+  supervisorAuditAmount: supervisorConfirmAmount,
+  firstAuditAmount: firstPartyConfirmAmount,
+})
+
+/** The company approves what was asked for, unless it says otherwise. */
+export function proposeApproved(claim: Claim, askedAmount: Figure, askedDays: Figure) {
+  if (isEmpty(claim.companyConfirmAmount)) claim.companyConfirmAmount = askedAmount
+  if (isEmpty(claim.companyConfirmConstructionPeriod)) claim.companyConfirmConstructionPeriod = askedDays
+}
+
+/** Who agrees for the company agrees to its figures: the comment tells them. */
+export function tellApproved(copy: Claim, { mode, handleQuery }: Sending<Claim>) {
+  const body = copy.processParam as ProcessBody
+  if (mode !== 'audit' || handleQuery.auditStatus !== '1' || !('processHandlerParams' in body)) return
+  const { companyConfirmAmount, companyConfirmConstructionPeriod } = copy
+  const figures = [
+    isEmpty(companyConfirmAmount) ? '' : `审批金额(元)：${toThousands(companyConfirmAmount)}；`,
+    isEmpty(companyConfirmConstructionPeriod) ? '' : `审批工期(d)：${companyConfirmConstructionPeriod}；`,
+  ]
+  // Comments of this step have always been laid out like this.
+  const text = [...figures, handleQuery.opinion ?? ''].map((part) => `\n${'\t'.repeat(8)}${part}`).join('') + `\n${'\t'.repeat(7)}`
+  Object.assign(body, { opinion: text })
+  body.processHandlerParams.comment.text = text
+}

@@ -1,0 +1,56 @@
+import type { ApiPath } from '@/common/request'
+import { modeBy, type ModeRule } from '@/form/modes'
+import type { FlowFields } from '@/form/recordForm'
+import { toast } from '@/platform/ui'
+
+/** A record that goes from step to step, each with fields and an endpoint of its own. */
+export interface SteppedRecord extends FlowFields {
+  id: string
+  /** The step that is due; "0" or nothing while the record is a draft. */
+  processNode?: string
+  /** "2" since the present flow engine. */
+  dataVersion?: string
+  /** "1" while an older record is under way. */
+  state?: string
+  /** How far the present engine has come with the record. */
+  processPhase?: string
+}
+
+export interface Step {
+  /** `processNode` while the step is due: a number, or a name that all others follow. */
+  node: number | string
+  /** The engine's phase that the step belongs to. */
+  phase?: number
+  /** Where the step is sent. */
+  send: ApiPath
+}
+
+/** By name. The form's mode is the name of the step that the user has to take. */
+export type Steps = Readonly<Record<string, Step>>
+
+const phaseRule = modeBy<SteppedRecord>({ drafts: 'pc, told to the initiator' })
+
+/** Older records tell in other fields how far they are. */
+const olderPhase = ({ processNode, state }: SteppedRecord) => (Number(processNode || 0) === 0 ? 'start' : state === '1' ? 'handle' : 'over')
+
+/** Whoever holds the record takes the step that is due. Drafts, and steps that the form doesn't know, are for the PC. */
+export function stepRule(steps: Steps): ModeRule<SteppedRecord> {
+  return (record, opening) => {
+    const isOlder = record.dataVersion !== '2'
+    const flowStatus = isOlder ? olderPhase(record) : record.flowStatus || 'start'
+    // An older record is with its holder whichever list it is opened from.
+    const mode = phaseRule({ ...record, flowStatus }, { ...opening, pending: opening.pending || isOlder })
+    if (mode !== 'handle') return mode
+    const due = Object.entries(steps).find(([, { node }]) => String(node) === record.processNode)
+    if (!due && !isOlder) toast('请前往PC端处理', { icon: 'error' })
+    return due?.[0] ?? 'detail'
+  }
+}
+
+/** Whether the record has a step behind it, so that everybody may read what was entered there. */
+export function isBehind({ dataVersion, flowStatus, processNode, processPhase }: SteppedRecord, { node, phase = Infinity }: Step) {
+  const isPast = typeof node === 'number' ? Number(processNode) > node : !['', '0', 'start', node].includes(processNode ?? '')
+  // What a phase has brought is approved within the same phase.
+  const reached = dataVersion === '2' ? Number(processPhase) + (flowStatus === 'audit' ? 1 : 0) : 0
+  return flowStatus === 'over' || isPast || reached > phase
+}

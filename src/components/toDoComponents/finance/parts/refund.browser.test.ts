@@ -1,0 +1,37 @@
+import { page, userEvent } from 'vitest/browser'
+import { beforeEach, expect, test } from 'vitest'
+import { f_refund_team_detail, WAITING_LIST } from '@/api'
+import { post } from '@/common/request'
+import type { TodoRow } from '@/store'
+import { answerWith, freshServer, showPage, signIn } from '../../../../../tests/screen'
+
+beforeEach(async () => {
+  await freshServer()
+  await signIn('manager')
+})
+const button = (name: string) => page.getByRole('button', { name, exact: true })
+
+async function openReceipt() {
+  const { data } = await post<TodoRow[]>(WAITING_LIST, { type: 0, vagueSearch: '退款', noPage: true })
+  const row = data.find(({ businessCode, transactionName }) => businessCode === 'f_pay_team_refund' && transactionName?.endsWith('收款办理'))!
+  showPage('/components/toDoComponents/finance/teamPay/refund', { id: row.businessId, handleType: '待处理' })
+}
+
+test('a receipt needs an account, and one without a bank says so', async () => {
+  await openReceipt()
+  await userEvent.click(button('提交'))
+  await expect.element(page.getByText('不能为空').first()).toBeVisible()
+  await userEvent.click(page.getByLabelText('收款帐户名称'))
+  await userEvent.click(page.getByText('云湖花园项目备用金'))
+  await userEvent.click(button('确定'))
+  await expect.element(page.getByText('/', { exact: true }).nth(1)).toBeVisible()
+})
+
+test('who only approved the refund does not record its receipt', async () => {
+  const approver = (await post<{ userId: string }>('/appLogin', { userName: 'manager', password: 'Sample@123' })).data.userId
+  const refund = { id: '1', flowStatus: 'handle', taskHandledById: approver, handleById: 'somebody else' }
+  await answerWith(f_refund_team_detail, { answer: { data: refund } })
+  showPage('/components/toDoComponents/finance/teamPay/refund', { id: '1', handleType: '待处理' })
+  await expect.element(page.getByText('收款办理')).toBeVisible()
+  expect(button('提交').elements()).toHaveLength(0)
+})

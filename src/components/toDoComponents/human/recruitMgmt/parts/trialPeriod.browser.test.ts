@@ -1,0 +1,58 @@
+import { page, userEvent } from 'vitest/browser'
+import { beforeEach, expect, test, vi } from 'vitest'
+import { addVoraRecruitmentManageProbation as save, WAITING_LIST } from '@/api'
+import { post } from '@/common/request'
+import type { TodoRow } from '@/store'
+import { freshServer, requestsOf, showPage, signIn } from '../../../../../../tests/screen'
+
+beforeEach(async () => {
+  await freshServer()
+  await signIn('manager')
+})
+const button = (name: string) => page.getByRole('button', { name, exact: true })
+const enter = (index: number, score: string) => userEvent.fill(page.getByRole('row').nth(index + 1).getByRole('textbox'), score)
+
+async function openStep(step: string) {
+  const { data } = await post<TodoRow[]>(WAITING_LIST, { type: 0, vagueSearch: '试用期考核', noPage: true })
+  const { businessId: id } = data.find(({ transactionName }) => transactionName?.endsWith(step))!
+  showPage('/components/toDoComponents/human/recruitMgmt/trialPeriod', { id, handleType: '待处理' })
+}
+
+test('the scores may not add up to more than there is to get', async () => {
+  await openStep('考核人考评')
+  await enter(0, '60')
+  await enter(1, '20')
+  await enter(2, '40')
+  await userEvent.click(button('同意'))
+  await expect.element(page.getByRole('cell').getByRole('alert')).toHaveTextContent('总分不能超过100')
+  await enter(2, '29.5')
+  await userEvent.click(button('同意'))
+  await userEvent.click(button('确定'))
+  await userEvent.click(button('确定').last())
+  await vi.waitFor(async () => expect(await requestsOf(save)).toHaveLength(1))
+  expect(await requestsOf(save)).toMatchObject([{ voraProbationScore: { responsibilityScore: 50, totalScore: 99.5 }, conclusionFileId: 1 }])
+})
+
+test('who refuses needs no scores', async () => {
+  await openStep('考核人考评')
+  await userEvent.click(button('拒绝'))
+  await userEvent.click(button('确定'))
+  await userEvent.click(button('确定').last())
+  await expect.element(page.getByText('提交成功')).toBeVisible()
+})
+
+test('only an extension has months', async () => {
+  await openStep('登记考核结果')
+  const choose = async (row: string, option: string) => {
+    await userEvent.click(page.getByLabelText(row))
+    await userEvent.click(button(option))
+  }
+  await choose('考核结果', '延长试用期')
+  await choose('试用期延长（月）', '3')
+  await choose('考核结果', '考核通过')
+  await expect.element(page.getByText('试用期延长（月）')).not.toBeInTheDocument()
+  await userEvent.click(button('提交'))
+  await userEvent.click(button('确定'))
+  await userEvent.click(button('确定').last())
+  await vi.waitFor(async () => expect(await requestsOf(save)).toMatchObject([{ voraProbationScore: { assessmentResult: '0', probationPeriodData: '' } }]))
+})
