@@ -1,0 +1,111 @@
+import * as api from '@/api'
+import { approval, area, by, day, defineFlow, newId, person, records, Refusal, sent, task, type Body, type Handler } from '../kit'
+import { flowOf } from '../flow/definitions'
+import { handleTask, processesOf, startProcess } from '../flow/engine'
+
+const pool = [
+  ['浙A·61T28', '别克 GL8', 7, '总部地下车库', '何安平'],
+  ['浙A·9K305', '大众帕萨特', 5, '总部地下车库', ''],
+  ['浙A·D7716', '江铃全顺', 15, '云湖花园一期项目部', '郝铁筋'],
+  ['浙A·23F90', '比亚迪汉', 5, '总部地面停车场', ''],
+].map(([licensePlateNumber, vehicleModels, seating, vehicleStorage, driver], index) => ({
+  vehicleId: `vehicle-${index}`,
+  licensePlateNumber,
+  vehicleModels,
+  seating,
+  gearboxType: '自动挡',
+  vehicleStorage,
+  surplusMileage: 420 + 60 * index,
+  driverId: driver ? person(String(driver)).userId : '',
+}))
+
+for (const [kind, name] of [['01', '项目用车'], ['02', '集团用车']] as const) {
+  defineFlow(`vehicle_apply_${kind}_1`, {
+    name,
+    nodes: [approval('用车审批', by.people('周明远')), task('派车', by.people('周明远'))],
+  })
+  defineFlow(`vehicle_apply_${kind}_2`, { name: `${name}还车`, nodes: [approval('确认还车', by.people('周明远'))] })
+}
+
+const application = (destination: string, vehicleUser: string) => ({
+  applyTypeCode: 'vehicle_apply_01',
+  applyType: '项目用车',
+  startTime: `${day(1)} 08:30:00`,
+  endTime: `${day(1)} 12:00:00`,
+  useTime: 3.5,
+  placeDeparture: '集团总部',
+  destination,
+  vehicleTotal: 1,
+  vehicleUser,
+  vehicleUserId: person(vehicleUser).userId,
+  passengers: 3,
+  remark: '现场协调',
+})
+
+/** The record is in one flow at a time; what the flow says of it belongs to that one. */
+function changed(record: Body) {
+  const isReturn = Boolean(record.assignId)
+  record[isReturn ? 'flowStatus2' : 'flowStatus1'] = record.flowStatus
+  record[isReturn ? 'taskHandledById2' : 'taskHandledById'] = record.taskHandledById
+  if (isReturn || record.flowStatus !== 'over') return
+  if (record.endStatus !== '1') return void (record.endMark = record.endStatus)
+  // Approved and dispatched: the drivers have the cars now.
+  record.assignId = newId()
+  record.flowStatus2 = 'start'
+  record.processInstanceId = ''
+  record.vehicleReturn = record.vehicleBase.map(({ licensePlateNumber, driver, driverId }: Body) => ({ licensePlateNumber, driver, driverId, files: [] }))
+}
+
+const rows: Body[] = [application('云湖花园一期', '李建军'), sent(application('滨江仓储基地', '李建军')), sent(application('城北水厂', '赵铁柱'), '李建军', 1)]
+const types = records({
+  list: api.getAppCarList,
+  detail: api.getCarDetail,
+  save: api.addOrEditCar,
+  remove: api.vehicleApply_remove,
+  id: 'applyId',
+  flowCode: ({ applyTypeCode }) => `${applyTypeCode}_1`,
+  title: ({ createBy, destination }) => `${createBy}申请用车去${destination}`,
+  filter: () => true,
+  changed,
+  rows,
+})
+
+const find = (id: string) => {
+  const found = rows.find(({ applyId, assignId }) => id && (applyId === id || assignId === id))
+  if (!found) throw new Refusal('用车申请不存在')
+  return found
+}
+
+const detail: Handler = ({ businessId }, call) => {
+  const { applyId, processInstanceId } = find(businessId)
+  const record = types[api.getCarDetail]!({ applyId }, call) as Body
+  // The return has no process before a driver has submitted one.
+  return processInstanceId ? record : { ...record, processParam: {} }
+}
+
+export default area(types, {
+  [api.getCarDetail]: detail,
+  [api.getVehicleList]: () => pool,
+  [api.assignVehicle]: ({ applyId, vehicles, processParam }, { user }) => {
+    const record = find(applyId)
+    if (vehicles.length) record.vehicleBase = vehicles
+    handleTask(processesOf(record).at(-1)!, user, processParam.processHandlerParams, { taskId: processParam.taskId })
+    return applyId
+  },
+  [api.returnVehicle]: ({ applyId, vehicleReturnInfo, processParam }, { user }) => {
+    const record = find(applyId)
+    const { processStartParams: params, processHandlerParams } = processParam
+    if (processHandlerParams) {
+      handleTask(processesOf(record).at(-1)!, user, processHandlerParams, { taskId: processParam.taskId })
+      return applyId
+    }
+    const returned = new Map<string, Body>(vehicleReturnInfo.map((each: Body) => [each.driverId, each]))
+    record.vehicleReturn = record.vehicleReturn.map((each: Body) => returned.get(each.driverId) ?? each)
+    // The last driver's return goes on to be confirmed.
+    if (record.vehicleReturn.every(({ returnTime }: Body) => returnTime)) {
+      const flow = flowOf(`${record.applyTypeCode}_2`)
+      startProcess({ flow, title: `${record.createBy}的用车已还`, businessId: record.assignId, record, initiator: user, params, changed })
+    }
+    return applyId
+  },
+})

@@ -1,0 +1,61 @@
+import { page, userEvent } from 'vitest/browser'
+import { beforeEach, expect, test, vi } from 'vitest'
+import { assignVehicle, getAppCarList, returnVehicle } from '@/api'
+import { post } from '@/common/request'
+import { pages } from '@/platform/pages'
+import { freshServer, requestsOf, showPage, signIn } from '../../../../tests/screen'
+import { flowOf, type Application } from './car'
+
+beforeEach(freshServer)
+
+const button = (name: string) => page.getByRole('button', { name, exact: true })
+
+async function open(phase: Partial<Application>) {
+  const { data } = await post<Application[]>(getAppCarList, { noPage: true })
+  const car = data.find((each) => Object.entries(phase).every(([field, value]) => each[field as keyof Application] === value))!
+  const { formCode: businessCode, businessId: id } = flowOf(car)
+  showPage('/pages/car/add', { id, type: 'handle', businessCode })
+}
+
+async function send() {
+  await userEvent.click(button('提交').first())
+  const sheet = page.getByRole('button', { name: '确定', exact: true })
+  await userEvent.click(sheet.first())
+  await userEvent.click(page.getByRole('alertdialog').getByRole('button', { name: '确定' }))
+  await vi.waitFor(() => expect(pages).toHaveLength(1), 4000)
+}
+
+test('a dispatched car is returned by its driver, and the return confirmed', async () => {
+  await signIn('manager')
+  await open({ flowStatus1: 'handle' })
+  await userEvent.click(page.getByRole('button', { name: '号牌号码' }))
+  await userEvent.click(page.getByText('浙A·61T28'))
+  await userEvent.click(button('确认').last())
+  await userEvent.click(page.getByRole('button', { name: '驾驶员' }))
+  // The car's own driver stands first.
+  await userEvent.click(page.getByText('专职驾驶员'))
+  await userEvent.click(button('确认').last())
+  await send()
+  const [dispatch] = await requestsOf<{ vehicles: object[] }>(assignVehicle)
+  expect(dispatch!.vehicles).toEqual([expect.objectContaining({ licensePlateNumber: '浙A·61T28', driver: '何安平' })])
+
+  await signIn('何安平')
+  await open({ flowStatus2: 'start' })
+  const values = { 出车里程表数: '1000', 还车里程表数: '1200', 剩余续航里程: '300', '加油费(元)': '0', '路桥费(元)': '12.25', '停车费(元)': '7.5' }
+  for (const [label, value] of Object.entries(values)) await userEvent.fill(page.getByLabelText(label, { exact: true }), value)
+  await expect.element(page.getByText('200', { exact: true })).toBeVisible()
+  for (const label of ['出车时间', '还车时间']) {
+    await userEvent.click(page.getByRole('button', { name: label }))
+    await userEvent.click(button('确认').last())
+  }
+  await send()
+  const [{ vehicleReturnInfo }] = await requestsOf<{ vehicleReturnInfo: object[] }>(returnVehicle)
+  expect(vehicleReturnInfo).toEqual([expect.objectContaining({ driver: '何安平', departOdometer: 1000, tollCharge: 12.25 })])
+
+  await signIn('manager')
+  await open({ flowStatus2: 'audit' })
+  await userEvent.click(button('同意'))
+  await userEvent.click(button('确定').last())
+  await userEvent.click(page.getByRole('alertdialog').getByRole('button', { name: '确定' }))
+  await expect.poll(async () => (await post<Application[]>(getAppCarList, { noPage: true })).data.some(({ flowStatus2 }) => flowStatus2 === 'over')).toBe(true)
+})
