@@ -17,10 +17,10 @@ async function open(phase: Partial<Application>) {
   showPage('/pages/car/add', { id, type: 'handle', businessCode })
 }
 
-async function send() {
-  await userEvent.click(button('提交').first())
-  const sheet = page.getByRole('button', { name: '确定', exact: true })
-  await userEvent.click(sheet.first())
+/** Answers a step, where the flow asks for an opinion first; a new flow starts at once. */
+async function send(action = '提交', asks = true) {
+  await userEvent.click(button(action).first())
+  if (asks) await userEvent.click(button('确定').first())
   await userEvent.click(page.getByRole('alertdialog').getByRole('button', { name: '确定' }))
   await vi.waitFor(() => expect(pages).toHaveLength(1), 4000)
 }
@@ -44,18 +44,19 @@ test('a dispatched car is returned by its driver, and the return confirmed', asy
   const values = { 出车里程表数: '1000', 还车里程表数: '1200', 剩余续航里程: '300', '加油费(元)': '0', '路桥费(元)': '12.25', '停车费(元)': '7.5' }
   for (const [label, value] of Object.entries(values)) await userEvent.fill(page.getByLabelText(label, { exact: true }), value)
   await expect.element(page.getByText('200', { exact: true })).toBeVisible()
-  for (const label of ['出车时间', '还车时间']) {
-    await userEvent.click(page.getByRole('button', { name: label }))
-    await userEvent.click(button('确认').last())
-  }
-  await send()
+  await userEvent.click(page.getByRole('button', { name: '出车时间' }))
+  await userEvent.click(button('确定').last())
+  await userEvent.click(page.getByRole('button', { name: '还车时间' }))
+  // The wheels start at half past eight or at noon.
+  await userEvent.click(page.getByText(new Date().getHours() < 12 ? '09时' : '13时').last())
+  await userEvent.click(button('确定').last())
+  await send('提交', false)
   const [{ vehicleReturnInfo }] = await requestsOf<{ vehicleReturnInfo: object[] }>(returnVehicle)
   expect(vehicleReturnInfo).toEqual([expect.objectContaining({ driver: '何安平', departOdometer: 1000, tollCharge: 12.25 })])
 
   await signIn('manager')
   await open({ flowStatus2: 'audit' })
-  await userEvent.click(button('同意'))
-  await userEvent.click(button('确定').last())
-  await userEvent.click(page.getByRole('alertdialog').getByRole('button', { name: '确定' }))
-  await expect.poll(async () => (await post<Application[]>(getAppCarList, { noPage: true })).data.some(({ flowStatus2 }) => flowStatus2 === 'over')).toBe(true)
+  await send('同意')
+  const { data } = await post<Application[]>(getAppCarList, { noPage: true })
+  expect(data.some(({ flowStatus2 }) => flowStatus2 === 'over')).toBe(true)
 })

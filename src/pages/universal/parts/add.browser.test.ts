@@ -1,0 +1,73 @@
+import { page, userEvent } from 'vitest/browser'
+import { beforeEach, expect, test } from 'vitest'
+import { generalApproval_addOrEdit, generalApproval_list, getCertificateAdministrator } from '@/api'
+import { dayjs } from '@/common/time'
+import { post } from '@/common/request'
+import { answerWith, freshServer, requestsOf, showPage, signIn } from '../../../../tests/screen'
+import type { Approval } from './approval'
+
+beforeEach(freshServer)
+
+const button = (name: string | RegExp) => page.getByRole('button', { name, exact: true }).last()
+const field = (label: string) => page.getByLabelText(label)
+async function choose(label: string, option: string) {
+  await userEvent.click(field(label))
+  await userEvent.click(page.getByText(option, { exact: true }).last())
+}
+/** Opens the record of a title, as who handles it finds it among the pending items. */
+async function openApproval(title: string) {
+  const { data } = await post<Approval[]>(generalApproval_list, { noPage: true })
+  showPage('/pages/universal/add', { id: data.find((row) => row.title === title)!.id, handleType: '待处理' })
+}
+async function answer(action: string) {
+  await userEvent.click(button(action))
+  await userEvent.click(button('确定'))
+  await expect.element(page.getByText('确认提交吗？')).toBeVisible()
+  await userEvent.click(button('确定'))
+  await expect.element(page.getByText('提交成功')).toBeVisible()
+  return (await requestsOf(generalApproval_addOrEdit)).at(-1)
+}
+
+test('the keeper follows the kind of certificate', async () => {
+  await signIn('engineer')
+  const [one, two, three] = ['金证齐', '严文秘', '曹行简'].map((nickName) => ({ userId: nickName, nickName }))
+  showPage('/pages/universal/index')
+  await choose('类型', '借证申请')
+  for (const [type, keepers, keeper] of [
+    ['营业执照', [one], '金证齐'],
+    ['资质证书', [two, one], '金证齐'],
+    ['安全生产许可证', [two, three], '请选择'],
+    ['营业执照', [three], '曹行简'],
+  ] as const) {
+    await answerWith(getCertificateAdministrator, { answer: { data: keepers } })
+    await choose('证件类型', type)
+    await expect.element(field('证章管理人')).toHaveTextContent(keeper)
+  }
+  await answerWith(getCertificateAdministrator, { answer: 500 })
+  await choose('证件类型', '资质证书')
+  await expect.element(field('证件类型')).toHaveTextContent('请选择')
+})
+
+test('who stamps starts with today, and a refusal sends nothing of it', async () => {
+  await signIn('严文秘')
+  await openApproval('云湖花园一期监理函件用印')
+  await expect.element(field('盖章日期')).toHaveTextContent(dayjs().format('YYYY-MM-DD'))
+  expect(await answer('拒绝')).toMatchObject({ state: 1, sealDate: null, businessFileList: [] })
+})
+
+test('a device is handed out once, with whether it comes back', async () => {
+  await signIn('严文秘')
+  await openApproval('新到岗施工员办公设备')
+  await choose('设备名称', '笔记本电脑 SB-0031')
+  await userEvent.click(page.getByText('不需要'))
+  await userEvent.click(page.getByText('添加设备信息'))
+  await userEvent.click(field('设备名称').last())
+  await expect.element(page.getByText('打印机 SB-0107')).toBeVisible()
+  expect(page.getByText('笔记本电脑 SB-0031').elements()).toHaveLength(1)
+  await userEvent.click(page.getByText('打印机 SB-0107'))
+  await userEvent.click(page.getByText('需要', { exact: true }).last())
+  const { businessIds, businessMap, list } = (await answer('提交')) as { businessIds: string[]; businessMap: object; list?: unknown }
+  expect(businessIds).toHaveLength(2)
+  expect(businessMap).toEqual({ [businessIds[0]!]: '0', [businessIds[1]!]: '1' })
+  expect(list).toBeUndefined()
+})
