@@ -1,5 +1,6 @@
 import '@/styles/base.css'
-import { config } from 'vitest-browser-vue'
 
-// Stand-ins would take room in rows and columns.
-config.global.stubs = { transition: false, 'transition-group': false }
+// What stands in for a transition would take room in rows and columns.
+const sheet = new CSSStyleSheet()
+sheet.replaceSync('transition-stub { display: contents }')
+document.adoptedStyleSheets.push(sheet)

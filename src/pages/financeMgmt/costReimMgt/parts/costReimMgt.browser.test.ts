@@ -1,0 +1,150 @@
+import { page, userEvent } from 'vitest/browser'
+import { beforeEach, expect, test, vi } from 'vitest'
+import {
+  obtainInvoiceWriteOff_associatedInvoice as storeInvoices,
+  reimbursementBill_getInfo,
+  reimbursementBill_getList,
+  reimbursementBill_saveOrUpdateData as saveBill,
+} from '@/api'
+import { get, pathWithId, post } from '@/common/request'
+import { samplePhoto, willChoose } from '@/components/UploadImg/sampleFiles'
+import { pages } from '@/platform/pages'
+import { store } from '@/store'
+import { answerWith, freshServer, requestsOf, showPage, signIn } from '../../../../../tests/screen'
+import type { Bill } from './bill'
+
+beforeEach(freshServer)
+
+const button = (name: string) => page.getByRole('button', { name, exact: true }).last()
+const text = (words: string) => page.getByText(words, { exact: true }).last()
+const tap = (words: string) => userEvent.click(text(words))
+const fill = (label: string, value: string) => userEvent.fill(page.getByLabelText(label, { exact: true }).last(), value)
+async function choose(label: string, option: string) {
+  await userEvent.click(page.getByLabelText(label, { exact: true }).last())
+  await tap(option)
+}
+const save = () => userEvent.click(page.getByRole('alertdialog').getByRole('button', { name: '确定' }))
+
+async function startBill(type: string) {
+  showPage('/pages/financeMgmt/costReimMgt/index')
+  await fill('报销事由', '脚手架厂家考察')
+  await tap('集团')
+  await choose('付款单位', '第一工程公司')
+  await choose('费用类型', '差旅费')
+  await tap(type)
+}
+
+async function setTime(label: string) {
+  await userEvent.click(page.getByLabelText(label, { exact: true }))
+  await userEvent.click(button('确定'))
+}
+
+async function handle(name: string, id: string, fillIn?: () => Promise<void>) {
+  await signIn(name)
+  showPage('/pages/financeMgmt/costReimMgt/add', { id, handleType: '待处理' })
+  await fillIn?.()
+  await userEvent.click(page.getByRole('button', { name: /^(同意|提交)$/ }).first())
+  await userEvent.click(button('确定'))
+  await save()
+  await vi.waitFor(() => expect(pages).toHaveLength(1), 3000)
+}
+
+test('two trips, a loan and an invoice from entry to payment', async () => {
+  await signIn('engineer')
+  await startBill('差旅费报销单')
+  await fill('出差事由', '考察')
+
+  await tap('添加分项')
+  await setTime('出发')
+  await userEvent.fill(page.getByPlaceholder('出发地'), '杭州')
+  await setTime('到达')
+  await userEvent.fill(page.getByPlaceholder('到达地'), '宁波')
+  await choose('交通工具', '火车')
+  const amounts = { 交通费用: '100', 人数: '1', 出差天数: '3', 补助标准: '50.5', 住宿: '80' }
+  for (const [label, value] of Object.entries(amounts)) await fill(label, value)
+  await tap('添加分类')
+  await userEvent.fill(page.getByPlaceholder('类别名称'), '托运')
+  await userEvent.fill(page.getByPlaceholder('金额'), '12.3')
+  await userEvent.click(button('提交并继续添加'))
+  await tap('填入返程')
+  await setTime('出发')
+  await setTime('到达')
+  await fill('交通费用', '40.5')
+  await fill('出差天数', '0')
+  await userEvent.click(button('提交并结束'))
+  await expect.element(text('￥384.30')).toBeVisible()
+
+  await tap('选择借支单')
+  await userEvent.click(text('JZ-2024-052'))
+  await userEvent.click(button('确认'))
+  willChoose(await samplePhoto())
+  await tap('上传附件')
+  await tap('从相册选图')
+  await tap('添加关联发票')
+  await userEvent.click(text('24332000000012345672'))
+  await userEvent.click(button('确认'))
+  await fill('本次核销金额', '400.01')
+  await userEvent.tab()
+  await expect.element(page.getByLabelText('本次核销金额')).toHaveValue('')
+  await fill('本次核销金额', '400')
+
+  await answerWith(storeInvoices, { answer: 500 })
+  await userEvent.click(button('提交'))
+  await save()
+  await userEvent.click(button('重试'))
+  await expect.element(page.getByText('提交成功')).toBeVisible()
+  const [bill, ...more] = await requestsOf<Bill>(saveBill)
+  expect(more).toEqual([])
+  expect(bill).toMatchObject({ totalAmount: '384.30', totalUnrefundAmount: 500.7, diffAmount: -116.4, trafficAmountTotal: '140.50', reimDetailList: [] })
+  expect(bill!.reimBusinessTripList.slice(0, 2)).toMatchObject([
+    { outPlace: '杭州', realTravelAllowanceAmount: '151.50', otherTotalAmount: '92.30', totalAmount: '343.80' },
+    { outPlace: '宁波', arrivePlace: '杭州', firstOtherRemark: '托运', totalAmount: '40.50' },
+  ])
+
+  // The start page has gone on to its list.
+  await expect.element(page.getByText('脚手架厂家考察')).toBeVisible()
+  const id = (await post<Bill[]>(reimbursementBill_getList, { noPage: true })).data[0]!.reimBillId
+  const stored = await requestsOf(storeInvoices)
+  expect(stored).toHaveLength(2)
+  expect(stored[1]).toMatchObject({ businessId: id, sourceType: '4', obtainInvoiceWriteOffList: [{ thisWriteOffAmount: 400, unWriteOffAmount: 0, invoicePhoto: [] }] })
+
+  await handle('manager', id, () => fill('审批报销总额', '380'))
+  await handle('姜会平', id)
+  await handle('陶出纳', id, async () => {
+    await expect.element(text('￥116.40(退)')).toBeVisible()
+    await choose('退补账户名称', '第一工程公司一般户')
+    await userEvent.click(button('确定'))
+  })
+  await handle('engineer', id, () => tap('是'))
+  const { data: paid } = await get<Bill>(pathWithId(reimbursementBill_getInfo, id))
+  expect(paid).toMatchObject({ endStatus: '1', auditTotalAmount: 380, totalAmount: '384.30', accountName: '第一工程公司一般户', handleState: 1 })
+}, 60_000)
+
+test('what the assistant has read from receipts becomes a new bill, and is asked for what it lacks', async () => {
+  await signIn('engineer')
+  const receipts = Array.from({ length: 10 }, (_, index) => ({ content: `收据${index + 1}`, amount: 0.1 }))
+  store.AIContent.costReimMgt = { billTypeCode: 'simple', reimDetailList: receipts }
+  showPage('/pages/financeMgmt/costReimMgt/index')
+  await expect.element(text('￥0.80')).toBeVisible()
+  expect(store.AIContent.costReimMgt).toBeNull()
+  await userEvent.click(button('提交'))
+  await expect.element(page.getByText('请填写摘要、金额和附单据数').first()).toBeVisible()
+})
+
+test('the bookkeeper finds a subject for each expense before agreeing', async () => {
+  await signIn('姜会平')
+  const { data } = await post<Bill[]>(reimbursementBill_getList, { noPage: true })
+  const { reimBillId: id } = data.find(({ flowStatus, billTypeCode }) => flowStatus === 'bookkeeper' && billTypeCode === 'simple')!
+  showPage('/pages/financeMgmt/costReimMgt/add', { id, handleType: '待处理' })
+  await userEvent.click(button('提交'))
+  await expect.element(page.getByText('科目必须选择').first()).toBeVisible()
+  for (const place of [0, 1]) {
+    await userEvent.click(page.getByText('待选定科目').first())
+    await userEvent.click(page.getByText('人工费'))
+    await tap('零星用工')
+    await userEvent.click(button('确定'))
+    await expect.element(page.getByText('科目：零星用工').nth(place)).toBeVisible()
+  }
+  await userEvent.click(button('提交'))
+  await expect.element(text('处理意见')).toBeVisible()
+})

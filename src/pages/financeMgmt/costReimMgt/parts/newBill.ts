@@ -1,0 +1,46 @@
+import { currentTime, store } from '@/app'
+import { count, isTravel, type Bill, type Expense } from './bill'
+import type { Account, Choices } from './choices'
+import { settled, type Trip } from './trips'
+
+export const accountFields = ({ collectMember, collectAccount, collectBank }: Partial<Account> = {}) => ({
+  receiptAccountName: collectMember,
+  receiptAccount: collectAccount,
+  receiptAccountBank: collectBank,
+})
+
+/** What the assistant has read from receipts: it waits in the store for the next new bill. */
+interface Recognised {
+  billTypeCode?: Bill['billTypeCode']
+  reimDetailList?: (Expense | Trip)[]
+}
+
+function takeRecognised({ types }: Choices): Partial<Bill> {
+  const { billTypeCode, reimDetailList = [] } = (store.AIContent.costReimMgt ?? {}) as Recognised
+  if (!billTypeCode) return {}
+  store.AIContent.costReimMgt = null
+  const rows = reimDetailList.slice(0, 8)
+  return {
+    billTypeCode,
+    billType: types.find(({ value }) => value === billTypeCode)?.label,
+    ...(isTravel({ billTypeCode })
+      ? { reimBusinessTripList: (rows as Trip[]).map(settled) }
+      : { reimDetailList: (rows as Expense[]).map(({ content, amount }) => ({ content, amount, fileNum: null })) }),
+  }
+}
+
+export function newBill(choices: Choices) {
+  const { nickName, userInfo: { deptId, deptName, deptIdList } = {} } = store.user
+  return count({
+    createBy: nickName,
+    dataDate: currentTime(),
+    ...(deptIdList?.length === 1 && { deptId, deptName }),
+    ...accountFields(choices.accounts[0]),
+    reimDetailList: [],
+    reimBusinessTripList: [],
+    reimLoanList: [],
+    fileInfoList: [],
+    obtainInvoiceWriteOffList: [],
+    ...takeRecognised(choices),
+  } as Partial<Bill> as Bill)
+}

@@ -1,0 +1,84 @@
+import { page, userEvent } from 'vitest/browser'
+import { beforeEach, expect, test, vi } from 'vitest'
+import { addOrEditReserve, getReserveList } from '@/api'
+import { dayjs } from '@/common/time'
+import { goBack, openPage, pages } from '@/platform/pages'
+import { answerWith, freshServer, requestsOf, showPage, signIn } from '../../../../tests/screen'
+
+beforeEach(freshServer)
+
+const room = '总部五楼视频会议室'
+const tomorrow = dayjs().add(1, 'day').format('YYYY-MM-DD')
+const button = (name: string | RegExp) => page.getByRole('button', { name, exact: true })
+/** What a row's label leads to; the label of a required one has a star. */
+const field = (label: string) => page.getByRole('button', { name: label })
+const slot = (name: string) => page.getByRole('button', { name: new RegExp(`^${name}`) })
+
+async function pick(...times: string[]) {
+  await userEvent.click(button('后一天'))
+  await userEvent.click(page.getByText(room))
+  for (const time of times) await userEvent.click(slot(time))
+}
+
+async function fillInAndSend(theme: string) {
+  await userEvent.click(page.getByRole('radio', { name: '例会' }))
+  await userEvent.fill(page.getByLabelText('会议主持人'), '周明远')
+  await userEvent.fill(page.getByLabelText('会议主题'), theme)
+  await userEvent.click(field('参与人'))
+  await userEvent.fill(page.getByPlaceholder('输入姓名或岗位关键字'), '何安平')
+  await userEvent.click(page.getByText('何安平').last())
+  await userEvent.click(button(/^确认/))
+  await userEvent.click(button('提交'))
+  await userEvent.click(page.getByRole('alertdialog').getByRole('button', { name: '确定' }))
+}
+
+test('a room booked by one user is refused to the next', async () => {
+  await signIn('manager')
+  showPage('/pages/meeting/addMeeting/index')
+  await pick('09:00', '10:00')
+  await expect.element(page.getByText('09:00~10:30')).toBeVisible()
+  await userEvent.click(button('立即预定'))
+  await fillInAndSend('塔吊基础验收')
+  await vi.waitFor(() => expect(pages.at(-1)!.route).toBe('pages/meeting/myMeetings/index'), 4000)
+  await expect.element(page.getByText('塔吊基础验收')).toBeVisible()
+  expect(await requestsOf(addOrEditReserve)).toEqual([
+    expect.objectContaining({ conferenceRoomName: room, startTime: `${tomorrow} 09:00:01`, endTime: `${tomorrow} 10:30:00`, conferee: '何安平' }),
+  ])
+
+  await signIn('engineer')
+  openPage('/pages/meeting/addMeeting/index')
+  await pick()
+  await expect.element(slot('09:30')).toBeDisabled()
+  // Whoever chose before the booking was made is told by the server, and keeps what they have filled in.
+  goBack()
+  openPage('/pages/meeting/addMeeting/addMeetRoom', {
+    type: 'add',
+    id: String((await requestsOf(addOrEditReserve))[0]!.conferenceRoomId),
+    name: room,
+    startTime: `${tomorrow} 10:00`,
+    endTime: `${tomorrow} 11:00`,
+  })
+  await fillInAndSend('钢筋样板交底')
+  await expect.element(page.getByText('已被周明远预订')).toBeVisible()
+  await expect.element(page.getByLabelText('会议主题')).toHaveValue('钢筋样板交底')
+})
+
+test('rooms whose bookings are unknown are not offered as free', async () => {
+  await signIn('engineer')
+  await answerWith(getReserveList, { answer: 500 })
+  showPage('/pages/meeting/addMeeting/index')
+  await userEvent.click(button('点按重试'))
+  await expect.element(page.getByText(room)).toBeVisible()
+})
+
+test('another room comes back with its time and leaves the rest as it was', async () => {
+  await signIn('manager')
+  showPage('/pages/meeting/addMeeting/addMeetRoom', { type: 'edit', id: '1', delBtn: true })
+  await userEvent.fill(page.getByLabelText('会议主持人'), '林国栋')
+  await userEvent.click(field('会议室'))
+  await pick('20:00')
+  await userEvent.click(button('立即预定'))
+  await expect.element(field('会议室')).toHaveTextContent(room)
+  await expect.element(field('开始时间')).toHaveTextContent(`${tomorrow} 20:00`)
+  await expect.element(page.getByLabelText('会议主持人')).toHaveValue('林国栋')
+})

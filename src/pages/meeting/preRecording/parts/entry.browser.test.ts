@@ -1,0 +1,63 @@
+import { page, userEvent } from 'vitest/browser'
+import { beforeEach, expect, test, vi } from 'vitest'
+import { preMeetingMinutes_addOrEdit, preMeetingMinutes_getAppList } from '@/api'
+import { post } from '@/common/request'
+import { pages } from '@/platform/pages'
+import { freshServer, requestsOf, showPage, signIn } from '../../../../../tests/screen'
+import type { Entry } from './entry'
+
+beforeEach(async () => {
+  await freshServer()
+  await signIn('manager')
+})
+
+const button = (name: string) => page.getByRole('button', { name, exact: true })
+
+async function openEntry(meetingType: string, endStatus: string) {
+  const { data } = await post<Entry[]>(preMeetingMinutes_getAppList, {})
+  const { preMeetingMinutesId: id } = data.find((entry) => entry.meetingType === meetingType)!
+  showPage('/pages/meeting/preRecording/add', { id, endStatus })
+}
+
+test('an issue is copied before itself, changed and sent; one that was only looked at stays', async () => {
+  await openEntry('项目会议', '0')
+  await userEvent.click(button('复制').last())
+  await userEvent.click(button('编辑').nth(1))
+  const resolution = page.getByLabelText('决议事项').last()
+  await userEvent.fill(resolution, '')
+  await userEvent.click(button('提交').first())
+  await expect.element(page.getByText('不能为空')).toBeVisible()
+  await userEvent.fill(resolution, '样板间整改')
+  await userEvent.click(button('提交').first())
+  await userEvent.click(button('编辑').first())
+  await userEvent.fill(page.getByLabelText('决议事项').last(), '不要了')
+  await userEvent.click(button('关闭'))
+
+  await userEvent.click(button('提交').last())
+  await userEvent.click(page.getByRole('alertdialog').getByRole('button', { name: '确定' }))
+  await vi.waitFor(() => expect(pages).toHaveLength(1), 4000)
+  const [sent] = await requestsOf<Entry>(preMeetingMinutes_addOrEdit)
+  const issues = sent!.preMeetingMinutesContentList
+  expect(issues.map(({ decisionItems }) => decisionItems)).toEqual([expect.stringMatching('外架'), '样板间整改', '二次结构样板间验收'])
+  expect(issues.map(({ preMeetingMinutesContentId }) => Boolean(preMeetingMinutesContentId))).toEqual([true, false, true])
+  expect(sent).not.toHaveProperty('createBy')
+})
+
+test('an entry that was archived since the list was drawn is only read', async () => {
+  await openEntry('集团会议', '0')
+  await expect.element(page.getByText('内容及决议1')).toBeVisible()
+  expect(button('提交').elements()).toHaveLength(0)
+})
+
+test('another kind of meeting begins with no issues, the same one keeps them', async () => {
+  await openEntry('项目会议', '0')
+  const choose = async (label: string, option: string) => {
+    await userEvent.click(page.getByRole('button', { name: label }))
+    await userEvent.click(page.getByText(option, { exact: true }).last())
+  }
+  await choose('会议类型', '项目会议')
+  await choose('所属项目部', '云湖花园一期项目部')
+  await expect.element(page.getByText('内容及决议2')).toBeVisible()
+  await choose('会议类型', '公司会议')
+  await expect.element(page.getByText('内容及决议1')).not.toBeInTheDocument()
+})
