@@ -13,20 +13,23 @@ export { get, pathWithId, post } from './common/request'
 export * from './common/time'
 export { cardLayout } from './components/KCard/cardLayout'
 export { usePagedList } from './components/KList/usePagedList'
+export { dictionaryOptions } from './form/dictionaryOptions'
 export { flowTag, handleTypeOf } from './form/flowTag'
 export { modeBy, type Mode } from './form/modes'
 export { useRecordForm, type FlowFields } from './form/recordForm'
-export type { Row } from './form/rows'
+export type { Row, SelectOption } from './form/rows'
 export {
   goBack,
   onBackPress,
   onPageHide,
   onPageShow,
   openPage,
+  pageBelow,
   publishOperations,
   replacePage,
   restartAt,
   usePage,
+  type Query,
 } from './platform/pages'
 export { chooseAction, loading, openDialog, toast } from './platform/ui'
 export { keep, store, type FileRecord } from './store'

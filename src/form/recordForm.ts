@@ -6,7 +6,7 @@ import { deepCopy } from '@/common/records'
 import { RequestError, type ResponseEnvelope } from '@/common/request'
 import { usePage, type Query } from '@/platform/pages'
 import { toast } from '@/platform/ui'
-import { hintSub } from '@/store/modal'
+import { hintSub, type HintOptions } from '@/store/modal'
 import { handleNext } from '@/todo/navigator'
 import { useFormHost } from './host'
 import { openingOf, type Mode, type ModeRule } from './modes'
@@ -49,12 +49,16 @@ export interface RecordFormOptions<R extends object> {
   /** Puts a loaded record in order before anything looks at it. */
   prepare?: (record: R, query: Query) => unknown
   mode: ModeRule<R>
+  /** Whether the page is opened for a new record; otherwise where there is no id. */
+  isNew?: (query: Query) => boolean
   /** Offers 保存 while the record is edited. */
   saves?: boolean
   /** What keeps the record from being sent, as the user is told. */
   check?: (sending: Sending<R>) => string | undefined | void
-  /** Field that tells a submit (1) from a save (0). */
-  statusKey?: 'status' | 'state'
+  /** Asked before a submit, in place of the warning that nothing can be changed afterwards. */
+  question?: HintOptions
+  /** Field that tells a submit (1) from a save (0); the records of some forms have none. */
+  statusKey?: 'status' | 'state' | false
   /** Changes the copy that is sent, or returns another body. */
   body?: (copy: Record<string, unknown> & R, sending: Sending<R>) => object | void
   /** Sends the body; a reply that is an id becomes the record's. Without it nothing is ever sent. */
@@ -89,18 +93,20 @@ export function useRecordForm<R extends object>(options: RecordFormOptions<R>) {
 
   const told = <T>(value: Told<T, R>) => (typeof value === 'function' ? (value as (record: R, mode: Mode) => T)(record.value, mode.value) : value)
 
+  const isNew = Boolean(options.create) && (options.isNew?.(query) ?? !query.id)
+
   let latest = 0
   async function load() {
     const request = ++latest
     state.value = 'loading'
     mode.value = 'detail'
     try {
-      const loaded = query.id || !options.create ? (await options.load!(query)).data : ((await options.create(query)) as R)
+      const loaded = isNew ? ((await options.create!(query)) as R) : (await options.load!(query)).data
       if (request !== latest) return
       record.value = loaded
       // On the reactive record, so that what it sets later is seen.
       await options.prepare?.(record.value, query)
-      mode.value = host?.mode ?? (query.id || !options.create ? options.mode(record.value, openingOf(query)) : 'add')
+      mode.value = host?.mode ?? (isNew ? 'add' : options.mode(record.value, openingOf(query)))
       state.value = 'done'
     } catch (error) {
       if (request === latest) state.value = 'error'
@@ -122,10 +128,12 @@ export function useRecordForm<R extends object>(options: RecordFormOptions<R>) {
       toast(problem, { duration: 3000 })
       throw new RequestError(problem)
     }
-    const choice = sending.submits ? await hintSub() : { goNext: false }
+    const choice = sending.submits ? await hintSub(options.question) : { goNext: false }
     if (!choice) return
 
-    const copy = Object.assign(deepCopy(record.value) as Record<string, unknown> & R, { [options.statusKey ?? 'status']: status }, processParam && { processParam })
+    const copy = deepCopy(record.value) as Record<string, unknown> & R
+    const { statusKey = 'status' } = options
+    Object.assign(copy, statusKey && { [statusKey]: status }, processParam && { processParam })
     busy.value = true
     try {
       const { data } = await options.send!(options.body?.(copy, sending) ?? copy, sending)
@@ -135,7 +143,12 @@ export function useRecordForm<R extends object>(options: RecordFormOptions<R>) {
       throw error
     }
     toast(sending.submits ? '提交成功' : '保存成功', { icon: 'success', duration: 1000 })
-    if (!sending.submits) return void (busy.value = false)
+    if (!sending.submits) {
+      busy.value = false
+      // The list behind shows the record.
+      if (query.id && !host?.done) back(true, false)
+      return
+    }
     // Busy until the page has left. Who has gone on meanwhile isn't taken further.
     leaving = setTimeout(() => visible.value && (options.done ?? leave)(choice.goNext, sending), 1000)
   }

@@ -59,13 +59,19 @@ export function onBackPress(take: () => boolean) {
 /** An open pop-up takes the back press: it closes and the page stays. Works outside of pages too. */
 export function closeOnBack(open: () => boolean, close: () => unknown) {
   const page = inject(contextKey, undefined)
-  onUnmounted(
-    interceptBack(() => {
-      const taken = open() && (page?.visible.value ?? true)
-      if (taken) close()
-      return taken
-    }),
-  )
+  const take = () => {
+    const taken = open() && (page?.visible.value ?? true)
+    if (taken) close()
+    return taken
+  }
+  let release: (() => void) | undefined
+  function follow(isOpen: boolean) {
+    release?.()
+    // In the order of opening: the last one lies on top.
+    release = isOpen ? interceptBack(take) : undefined
+  }
+  watch(open, follow, { immediate: true, flush: 'sync' })
+  onUnmounted(() => follow(false))
 }
 
 /** Runs when the user pulls the page down; the mark turns until its promise has settled. */

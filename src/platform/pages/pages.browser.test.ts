@@ -1,4 +1,4 @@
-import { defineComponent, h, nextTick } from 'vue'
+import { defineComponent, h, nextTick, ref } from 'vue'
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import { render } from 'vitest-browser-vue'
 import {
@@ -94,6 +94,23 @@ test('the page above calls what the page below has published, as long as it live
   expect(list.operations).toEqual({})
 })
 
+test('a second tap on the way back leaves no further page', async () => {
+  sources.step = defineComponent(() => () => h('button', { onClick: () => goBack() }, 'back'))
+  for (let step = 0; step < 3; step++) openPage(route('step'))
+  const tap = () => (document.elementFromPoint(10, 10) as HTMLElement).click()
+  const settled = () => new Promise((resolve) => setTimeout(resolve, 400))
+  await settled()
+  tap()
+  await nextTick()
+  tap()
+  await new Promise((resolve) => setTimeout(resolve, 150))
+  tap()
+  expect(pages).toHaveLength(3)
+  await settled()
+  tap()
+  expect(pages).toHaveLength(2)
+})
+
 test('a page works the same inside another page', async () => {
   openPage(route('host'))
   await nextTick()
@@ -101,14 +118,16 @@ test('a page works the same inside another page', async () => {
   expect(said()).toEqual(['home hidden', 'form shown'])
 })
 
-test('a back press goes to the open pop-up, then to the page, then back', async () => {
-  let open = true
+test('a back press goes to the pop-up that opened last, then to the page, then back', async () => {
+  const open = ref(['sheet'])
   let inside = true
   sources.picker = plain('picker', () => {
-    closeOnBack(
-      () => open,
-      () => (open = false),
-    )
+    for (const name of ['picker', 'sheet']) {
+      closeOnBack(
+        () => open.value.includes(name),
+        () => (open.value = open.value.filter((other) => other !== name)),
+      )
+    }
     onBackPress(() => {
       const stays = inside
       inside = false
@@ -117,7 +136,9 @@ test('a back press goes to the open pop-up, then to the page, then back', async 
   })
   openPage(route('picker'))
   await nextTick()
-  expect([pressBack(), open, inside]).toEqual(['stays', false, true])
+  open.value = ['sheet', 'picker']
+  expect([pressBack(), open.value]).toEqual(['stays', ['sheet']])
+  expect([pressBack(), open.value, inside]).toEqual(['stays', [], true])
   expect([pressBack(), inside]).toEqual(['stays', false])
   expect(pressBack()).toBe('left page')
   expect(pressBack()).toBe('leave app')

@@ -109,7 +109,7 @@ export function readAddress(address: string): Address | undefined {
 
 const takers: (() => boolean)[] = []
 
-/** Asks `taker` at every back press, before the page; true means it took the press. */
+/** Asks `taker` at a back press, before those that came earlier and before the page; true means it took the press. */
 export function interceptBack(taker: () => boolean) {
   takers.push(taker)
   return () => void takers.splice(takers.indexOf(taker), 1)
@@ -120,9 +120,7 @@ export function interceptBack(taker: () => boolean) {
  * An open pop-up takes it first, then the page may. The result tells whether the app should close.
  */
 export function pressBack(): 'stays' | 'left page' | 'leave app' {
-  // Every taker is asked, so that one press closes all pop-ups that lie over each other.
-  const taken = takers.map((taker) => taker()).some(Boolean)
-  if (taken) return 'stays'
+  if (takers.findLast((taker) => taker())) return 'stays'
   if (currentPage()?.backHandlers.map((handler) => handler()).some(Boolean)) return 'stays'
   if (pages.length < 2) return 'leave app'
   goBack()

@@ -51,8 +51,8 @@ test('a dispatched car is returned by its driver, and the return confirmed', asy
   await userEvent.click(page.getByText(new Date().getHours() < 12 ? '09时' : '13时').last())
   await userEvent.click(button('确定').last())
   await send('提交', false)
-  const [{ vehicleReturnInfo }] = await requestsOf<{ vehicleReturnInfo: object[] }>(returnVehicle)
-  expect(vehicleReturnInfo).toEqual([expect.objectContaining({ driver: '何安平', departOdometer: 1000, tollCharge: 12.25 })])
+  const [sent] = await requestsOf<{ vehicleReturnInfo: object[] }>(returnVehicle)
+  expect(sent?.vehicleReturnInfo).toEqual([expect.objectContaining({ driver: '何安平', departOdometer: 1000, tollCharge: 12.25 })])
 
   await signIn('manager')
   await open({ flowStatus2: 'audit' })

@@ -1,9 +1,9 @@
 import { shallowRef } from 'vue'
-import { api, getDataDictList, post, toThousands, type Row } from '@/app'
+import { api, dictionaryOptions, post, toThousands, type Row } from '@/app'
 import type { ApiPath } from '@/common/request'
 import { isEditable } from '@/components/KForm/form'
 import type { Person } from '@/components/TkiTree/people'
-import type { RowPlace, SelectOption } from '@/form/rows'
+import type { RowPlace } from '@/form/rows'
 import type { Approval, TextField } from './approval'
 
 /** What a kind of approval has beside title, text and attachments. */
@@ -43,23 +43,7 @@ const money = { control: 'number', money: true, min: 0, precision: 2, required: 
 const digits = (label: string, field: TextField) =>
   ({ ...text(label, field), change: (approval: Approval) => (approval[field] = approval[field].replace(/\D/g, '')) }) as const
 const choice = (label: string, field: TextField, name: TextField, category: string) =>
-  ({ label, field, name, control: 'select', options: dictionary(category), required: true }) as const
-
-/** Options of a code list. They are asked for when a row first offers them; after a failure again, once the user has gone on. */
-function dictionary(category: string) {
-  const options = shallowRef<SelectOption[]>([])
-  let nextTry = 0
-  return () => {
-    if (Date.now() > nextTry) {
-      nextTry = Infinity
-      getDataDictList(category).then(
-        (items) => (options.value = items.map(({ serialNumber, dictName }) => ({ value: serialNumber, label: dictName }))),
-        () => (nextTry = Date.now() + 3000),
-      )
-    }
-    return options.value
-  }
-}
+  ({ label, field, name, control: 'select', options: dictionaryOptions(category), required: true }) as const
 
 const bidTypes = [
   { value: '1', label: '技术标' },

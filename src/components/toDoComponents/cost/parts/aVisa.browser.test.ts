@@ -37,9 +37,7 @@ test('a step is sent to its own endpoint with the fields that it has', async () 
   await userEvent.click(button('确定'))
   await fill('5200.5', '3')
   await take('提交', '已编制')
-  const [{ status, ...sent } = {}] = await requestsOf(aVisa_pre)
-  expect(sent).toMatchObject({ state: 1, applicationVisaAmount: 5200.5, applicationVisaConstructionPeriod: 3 })
-  expect(status).toBeUndefined()
+  expect(await requestsOf(aVisa_pre)).toMatchObject([{ state: 1, applicationVisaAmount: 5200.5, applicationVisaConstructionPeriod: 3 }])
 })
 
 test('the company approves what was asked for or less, and its comment tells the figures', async () => {

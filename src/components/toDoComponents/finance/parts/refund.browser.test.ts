@@ -32,6 +32,6 @@ test('who only approved the refund does not record its receipt', async () => {
   const refund = { id: '1', flowStatus: 'handle', taskHandledById: approver, handleById: 'somebody else' }
   await answerWith(f_refund_team_detail, { answer: { data: refund } })
   showPage('/components/toDoComponents/finance/teamPay/refund', { id: '1', handleType: '待处理' })
-  await expect.element(page.getByText('收款办理')).toBeVisible()
+  await expect.element(page.getByRole('heading', { name: '收款办理' })).toBeVisible()
   expect(button('提交').elements()).toHaveLength(0)
 })

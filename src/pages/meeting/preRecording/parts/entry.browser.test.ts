@@ -34,7 +34,7 @@ test('an issue is copied before itself, changed and sent; one that was only look
   await userEvent.click(button('关闭'))
 
   await userEvent.click(button('提交').last())
-  await userEvent.click(page.getByRole('alertdialog').getByRole('button', { name: '确定' }))
+  await userEvent.click(page.getByRole('alertdialog').getByRole('button', { name: '确认' }))
   await vi.waitFor(() => expect(pages).toHaveLength(1), 4000)
   const [sent] = await requestsOf<Entry>(preMeetingMinutes_addOrEdit)
   const issues = sent!.preMeetingMinutesContentList
