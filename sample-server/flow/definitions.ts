@@ -1,34 +1,7 @@
+import type { AssignedType, NodeType } from '@/approval/types'
 import { Refusal } from '../basics'
 import { members, person } from '../data/people'
 import { flowNames } from './names'
-
-export type NodeType =
-  | 'ROOT'
-  | 'APPROVAL'
-  | 'TASK'
-  | 'CC'
-  | 'DELAY'
-  | 'TRIGGER'
-  | 'EMPTY'
-  | 'CONDITIONS'
-  | 'INCLUSIVES'
-  | 'CONCURRENTS'
-  | 'CONDITION'
-  | 'INCLUSIVE'
-  | 'CONCURRENT'
-
-export type AssignedType =
-  | 'ASSIGN_USER'
-  | 'ASSIGN_LEADER'
-  | 'SELF'
-  | 'SELF_SELECT'
-  | 'OTHER_SELECT'
-  | 'LEADER_TOP'
-  | 'LEADER'
-  | 'ROLE'
-  | 'FORM_USER'
-  | 'FORM_DEPT'
-  | 'REFUSE'
 
 export interface AssignedUser {
   id: string
