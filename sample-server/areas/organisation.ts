@@ -26,10 +26,12 @@ function everyone(call: Call) {
 
 const peopleById = (list: unknown) => people.filter(({ userId }) => ids(list).includes(userId)).map(withDepartments)
 const departmentsById = (list: unknown) => departments.filter(({ deptId }) => ids(list).includes(deptId))
-const fullPerson = (personId: unknown) => {
-  const found = people.find((each) => each.personId === personId)
+function fullPerson(personId: unknown, call: Call) {
+  const isMeant = (each: { personId: string }) => each.personId === personId
+  const found = people.find(isMeant) ?? everyone(call).find(isMeant)
   if (!found) throw new Refusal('人员不存在')
-  return { ...found, sysUserJobList: found.jobs, voraBaseJob: { laborRelationsName: organisation.deptName } }
+  const sysUserJobList = 'jobs' in found ? found.jobs : [{ ...found, centerId: found.deptId }]
+  return { ...found, sysUserJobList, voraBaseJob: { laborRelationsName: organisation.deptName } }
 }
 
 /** Whom each user chose last as a handler, the latest first. */
@@ -73,7 +75,7 @@ export default area({
   },
 
   [api.addressBookPersonList]: (body, call) => page(everyone(call).filter((each) => matches(each, body.vagueSearch)), { noPage: true, ...body }),
-  [api.getUnitPerson]: ({ personId }) => fullPerson(personId),
+  [api.getUnitPerson]: ({ personId }, call) => fullPerson(personId, call),
   [api.getCertificateAdministrator]: () => [withDepartments(person('金证齐'))],
 
   [api.listTeamUserVo]: (body) => page(teams(body), body),

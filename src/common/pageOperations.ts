@@ -1,12 +1,10 @@
-import type { PhotoPlace } from './upload'
-
 declare module '@/platform/pages' {
   interface PageOperations {
     /** Loads the page's list anew; forms call it when they have changed something. */
     getList(page?: number): unknown
-    /** Announces a photo that will come through the watermark page. */
-    expectPhoto(place: PhotoPlace): unknown
     /** Takes the photo that the watermark page has stamped. */
     getPhoto(path: string): unknown
   }
 }
+
+export {}

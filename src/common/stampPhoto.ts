@@ -1,13 +1,23 @@
 import { watch } from 'vue'
 import { currentPage, openPage, pages } from '@/platform/pages'
+import { takeOrPickPhotos } from '@/platform/photos'
+import type { FileRecord } from '@/store'
+import { isOpenPosition } from './location'
+import { uploadStamped } from './upload'
 
-/** Has a photo stamped with a title and the time. Nothing comes back when the user closes that page. */
-export function stampPhoto(path: string, title: string): Promise<string | undefined> {
+/** Takes a photo and has a title and the time stamped on it. Gives its path, or nothing when the user gives up. */
+export async function takeStampedPhoto(title = ''): Promise<string | undefined> {
+  if (!(await isOpenPosition())) return undefined
+  const [photo] = await takeOrPickPhotos({ sources: ['camera'], count: 1 })
+  return photo && stampPhoto(photo.path, title)
+}
+
+function stampPhoto(path: string, title: string): Promise<string | undefined> {
   const { operations } = currentPage()!
   const { getPhoto } = operations
   return new Promise((resolve) => {
     operations.getPhoto = resolve
-    openPage('/pages-addressbook/pages/canvasImg/canvasImg', { imgPath: path, obj: JSON.stringify({ title }), hasBack: '1', landscape: false })
+    openPage('/pages-addressbook/pages/canvasImg/canvasImg', { imgPath: path, obj: JSON.stringify({ title }) })
     const stamping = currentPage()!
     const end = () => {
       operations.getPhoto = getPhoto
@@ -16,4 +26,13 @@ export function stampPhoto(path: string, title: string): Promise<string | undefi
     // The page hands its photo over as it goes, before this is told.
     watch(() => pages.includes(stamping), end, { once: true })
   })
+}
+
+/** Adds a row to a list of a form and takes a stamped photo for it. The row stays without one when the user gives up. */
+export async function addProbemFunc<Field extends string>(rows: Partial<Record<Field, FileRecord[]>>[], field: Field, title?: string) {
+  // As the list holds it, so that the form sees the photo come in, wherever the row is by then.
+  const row = rows[rows.push({} as (typeof rows)[number]) - 1]!
+  const path = await takeStampedPhoto(title)
+  const files = path ? await uploadStamped(path) : []
+  if (files.length) row[field] = [...(row[field] ?? []), ...files]
 }

@@ -80,8 +80,6 @@ const passing = () => ({
   waitDnoTotal: 0,
 
   // What one page hands to the next.
-  /** Page that receives a stamped photo. */
-  cameraToPath: '',
   cameraList: [] as FileRecord[],
   /** Kind of problem that a patrol form starts with. */
   typeItem: {} as { serialNumber?: string; dictName?: string },

@@ -1,4 +1,5 @@
 import { expect, test } from 'vitest'
+import { idSet } from './flatTree'
 import { useFlatTree, type FlatTreeOptions } from './useFlatTree'
 
 interface Item {
@@ -83,3 +84,11 @@ test.each([
   tree.mark(...marks.split(' '))
   expect(tree.chosen()).toBe(chosen)
 })
+
+// People without an account have an empty id: an empty field must not mean them.
+test.each([
+  ['', []],
+  [null, []],
+  ['1,2', ['1', '2']],
+  [[1, '2'], ['1', '2']],
+])('%j stands for the ids %j', (ids, read) => expect([...idSet(ids)]).toEqual(read))

@@ -83,4 +83,4 @@ export function search<Item>(nodes: Nodes<Item>, matches: (node: TreeNode<Item>)
 
 /** Ids as callers hold them: a list, or a text of them joined by commas. */
 export type Ids = string | readonly (string | number)[] | null
-export const idSet = (ids: Ids | undefined) => new Set((typeof ids === 'string' ? ids.split(',') : (ids ?? [])).map(String))
+export const idSet = (ids: Ids | undefined) => new Set((typeof ids === 'string' ? ids.split(',') : (ids ?? [])).map(String).filter(Boolean))

@@ -32,12 +32,12 @@ export function useFlatTree<Item>({ read, multiple, foldAll, startsMarked, start
     open.value = new Set([...loneRoot(), ...opened, ...[...marked].flatMap(pathTo)])
   }
 
-  /** Shows only what matches; without a condition, the closed tree. */
+  /** Shows only what matches; without a condition, the closed tree. Of that, a single choice stays in sight. */
   function find(matches?: (node: Node) => boolean) {
     if (!matches && !found.value) return
     const result = matches && search(nodes.value, matches)
     found.value = result?.found
-    open.value = result?.open ?? new Set(loneRoot())
+    open.value = result?.open ?? new Set([...loneRoot(), ...(multiple() ? [] : [...marked].flatMap(pathTo))])
   }
 
   function toggle(node: Node) {

@@ -9,10 +9,13 @@ export interface NumberLimits {
 const largest = 999_999_999_999_999
 const digits = new Intl.NumberFormat('en-US', { useGrouping: false, maximumFractionDigits: 20 })
 
+/** A keyboard that is set to Chinese types 。 for the point; dropped, it would make 12.5 a 125. */
+const withPoint = (text: string) => text.replace(/[。．]/g, '.')
+
 /** The number in what was typed; nothing when there is none. */
 export function extractNumber(text: string, precision?: number) {
   if (!/\d/.test(text)) return undefined
-  const typed = text
+  const typed = withPoint(text)
     .replace(/[^\d.-]/g, '')
     .replace(/^(-?)0+(?=\d)/, '$1')
     .replace(/^(-?)\./, '$10.')
@@ -45,5 +48,5 @@ export function readEntry(
   if (bound !== value && !(isTyping && Math.abs(value) < Math.abs(bound))) {
     return { value: bound, tips: `请输入${value < bound ? '大于' : '小于'}等于${digits.format(bound)}的数字` }
   }
-  return { value, tips: /^-?\d*\.?\d*$/.test(text.replaceAll(',', '').trim()) ? undefined : '请输入数字' }
+  return { value, tips: /^-?\d*\.?\d*$/.test(withPoint(text).replaceAll(',', '').trim()) ? undefined : '请输入数字' }
 }

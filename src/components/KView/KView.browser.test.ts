@@ -75,7 +75,20 @@ test.each([
   expect(store.showFloatReceipt).toBe(false)
 })
 
-test('a saved receipt is gone on with or deleted; the button goes with the last one', async () => {
+test.each([
+  ['a form stays under', {}, ['pages/index/index', 'form']],
+  ['a page with another receipt makes way for', { isSelectReceipt: true }, ['pages/index/index']],
+])('%s a saved receipt that is gone on with', async (_, props, below) => {
+  vi.mocked(post).mockResolvedValue({ code: 0, data: [{ id: 'd1', materialReceiveId: 'm1', receiptNo: '0417' }], total: 1 })
+  keep('showFloatReceipt', true)
+  await show({ title: '用车', ...props })
+  await userEvent.click(page.getByLabelText('暂存的收料单'))
+  await userEvent.click(page.getByText('0417'))
+  expect(pages.slice(0, -1).map(({ route }) => route)).toEqual(below)
+  expect(pages.at(-1)).toMatchObject({ route: 'pages/supplier/orderMgmt/deliveryMgmt/materialScan', query: { materialReceiveId: 'm1' } })
+})
+
+test('saved receipts are deleted one by one; the button goes with the last one', async () => {
   const receipts = [{ id: 'd1', materialReceiveId: 'm1', receiptNo: '0417', materialDeliveryManageDetailVoList: [{ name: '水泥', materialUnit: '吨' }] }]
   vi.mocked(post).mockImplementation(async () => ({ code: 0, data: [...receipts], total: receipts.length }))
   vi.mocked(get).mockImplementation(async () => ({ code: 0, data: receipts.pop() }))
@@ -85,11 +98,6 @@ test('a saved receipt is gone on with or deleted; the button goes with the last 
   await userEvent.click(page.getByLabelText('暂存的收料单'))
   await expect.element(page.getByText('/，/，吨')).toBeVisible()
   await picture('receipts')
-  await userEvent.click(page.getByText('/，/，吨'))
-  expect(pages.at(-1)).toMatchObject({ route: 'pages/supplier/orderMgmt/deliveryMgmt/materialScan', query: { materialReceiveId: 'm1' } })
-
-  await show({ title: '用车' })
-  await userEvent.click(page.getByLabelText('暂存的收料单'))
   await userEvent.click(page.getByLabelText('删除'))
   await vi.waitFor(() => expect(modalStore.show).toBe(true))
   confirmModal(false)

@@ -61,3 +61,16 @@ test('departments are found without the recent ones; when they are missing, it c
   await page.getByRole('searchbox').fill('安全')
   await expect.poll(rows).toEqual(['工程管理中心（2）', '安全部'])
 })
+
+test('without a network the departments of the last opening are still there', async () => {
+  recent = undefined
+  departments = [centre, finance]
+  const picker = draw()
+  void picker._show()
+  await page.getByText('财务管理中心').click()
+  departments = undefined
+  await button('确定').click()
+  await expect.poll(() => vi.mocked(post).mock.calls.filter(([path]) => path === api.sysDeptList)).toHaveLength(2)
+  void picker._show()
+  await expect.poll(rows).toEqual(['工程管理中心（2）', '财务管理中心'])
+})

@@ -47,6 +47,17 @@ test('the chosen item comes with those above it, and stays chosen for the next o
   expect(onCancel).toHaveBeenCalledExactlyOnceWith('')
 })
 
+test('the next opening has forgotten the search, and shows what was found by it', async () => {
+  const { sheet } = draw({ searchable: true })
+  void sheet._show()
+  await page.getByRole('searchbox').fill('住宿')
+  await button('选择住宿费').click()
+  await button('确定').click()
+  void sheet._show()
+  await expect.poll(rows).toEqual(['差旅费', '交通费', '住宿费', '办公费'])
+  expect(marked()).toEqual(['住宿费'])
+})
+
 test('nothing chosen is told apart from a choice', async () => {
   const { sheet, onSelectChange, onSelectChangeOther } = draw({ footerBtn: true })
   void sheet._show()

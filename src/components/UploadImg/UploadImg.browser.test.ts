@@ -58,7 +58,8 @@ beforeEach(async () => {
 })
 
 const counts = () => record.problems.map(({ name, photos = [] }) => `${name} ${photos.length}`)
-const stored = async (count: number) => uploadFiles(await Promise.all(Array.from({ length: count }, async () => localFile(await samplePhoto(), 'photo.jpg'))))
+const stored = async (count: number) =>
+  (await uploadFiles(await Promise.all(Array.from({ length: count }, async () => localFile(await samplePhoto(), 'photo.jpg'))))) as FileRecord[]
 
 async function add(row: string, how: '拍照' | '从相册选图') {
   await userEvent.click(page.getByLabelText(row))

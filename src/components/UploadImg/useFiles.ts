@@ -2,7 +2,6 @@ import { computed, onUnmounted, reactive, ref, shallowRef, type Ref } from 'vue'
 import { fileAddress } from '@/common/files'
 import { uploadFiles } from '@/common/upload'
 import type { LocalFile } from '@/platform/files'
-import { toast } from '@/platform/ui'
 import type { FileRecord } from '@/store'
 import { useForm } from '../KForm/form'
 
@@ -32,20 +31,19 @@ export function useFiles(files: () => readonly FileRecord[], change: (files: Fil
 
   async function upload(items: readonly Sending[]) {
     removed.value = undefined
-    const arrived = (await Promise.all(items.map(sendOne))).filter((file) => file !== undefined)
-    const failed = items.length - arrived.length
-    if (failed) toast(`上传成功${arrived.length}个,上传失败${failed}个`)
-    sending.value = sending.value.filter((item) => item.failed)
+    for (const item of items) Object.assign(item, { share: 0, failed: false })
+    const records = await uploadFiles(
+      items.map(({ file }) => file),
+      (index, share) => (items[index]!.share = share),
+    )
+    for (const [index, item] of items.entries()) {
+      const record = records[index]
+      item.failed = !record
+      if (record) local.set(record.fileId, item.file.path)
+    }
+    sending.value = sending.value.filter(({ failed }) => failed)
+    const arrived = records.filter((record) => record !== undefined)
     if (arrived.length) change([...files(), ...arrived])
-  }
-
-  /** Each goes by itself, to know which of them failed. */
-  async function sendOne(item: Sending) {
-    Object.assign(item, { share: 0, failed: false })
-    const [record] = await uploadFiles([item.file], (share) => (item.share = share))
-    item.failed = !record
-    if (record) local.set(record.fileId, item.file.path)
-    return record
   }
 
   const drop = (item: Sending) => void (sending.value = sending.value.filter((other) => other !== item))

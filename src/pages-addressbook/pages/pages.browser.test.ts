@@ -28,7 +28,7 @@ test('a card names all jobs and departments, calls, and leads to the department 
 
   await page.getByText('信息部,技术部').click()
   await page.getByText('鲍编程').click()
-  await expect.element(page.getByText('程序员')).toBeVisible()
+  await expect.element(page.getByText('程序员', { exact: true })).toBeVisible()
   expect(pages).toHaveLength(4)
 })
 

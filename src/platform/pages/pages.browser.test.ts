@@ -144,6 +144,21 @@ test('a back press goes to the pop-up that opened last, then to the page, then b
   expect(pressBack()).toBe('leave app')
 })
 
+test('a double tap on the back icon closes one page', async () => {
+  openPage(route('list'))
+  openPage(route('form'))
+  await nextTick()
+  const tapBack = () => document.elementFromPoint(20, 20)?.closest('.page-layer') && goBack()
+  tapBack()
+  await nextTick()
+  tapBack()
+  expect(pages).toHaveLength(2)
+  await vi.waitFor(() => {
+    tapBack()
+    expect(pages).toHaveLength(1)
+  })
+})
+
 test('an address as text leads to pages of the app only', () => {
   expect(readAddress('/form?id=1&name=a%26b')).toEqual({ route: '/form', query: { id: '1', name: 'a&b' } })
   expect(readAddress('form')).toEqual({ route: '/form', query: {} })

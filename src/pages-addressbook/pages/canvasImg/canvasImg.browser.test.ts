@@ -4,17 +4,13 @@ import { picture } from '@/components/KView/picture'
 import { samplePhoto } from '@/components/UploadImg/sampleFiles'
 import { openPage, pages } from '@/platform/pages'
 import { ui } from '@/platform/ui'
-import { store } from '@/store'
 import { showPage } from '../../../../tests/screen'
 
 const canvasImg = '/pages-addressbook/pages/canvasImg/canvasImg'
 const obj = JSON.stringify({ title: '安全 & 质量' })
 const loaded = () => expect.poll(() => document.querySelectorAll('.ui-loading, .konvajs-content:not(:has(canvas))')).toHaveLength(0)
 
-beforeEach(() => {
-  ui.toast = undefined
-  store.cameraToPath = '/pages/securityMgmt/everyDay/add?source=0&type=add'
-})
+beforeEach(() => void (ui.toast = undefined))
 
 /** The photo on the screen. */
 const photo = () => document.querySelector('.konvajs-content')!
@@ -44,8 +40,10 @@ async function readPicture(path: string) {
   return { size: [image.width, image.height], hasText: has((_, green) => green > 230), hasLine: has((red, green) => red > 200 && green < 90) }
 }
 
-test('what was moved and drawn is in the photo, which keeps its pixels and goes on to the next page', async () => {
-  showPage(canvasImg, { imgPath: URL.createObjectURL(await samplePhoto('a.jpg', 'gray', 1200, 1600)), obj, hasBack: '0' })
+test('what was moved and drawn is in the photo, which keeps its pixels', async () => {
+  showPage(canvasImg, { imgPath: URL.createObjectURL(await samplePhoto('a.jpg', 'gray', 1200, 1600)), obj })
+  const getPhoto = vi.fn()
+  pages[0]!.operations.getPhoto = getPhoto
   await loaded()
   await userEvent.click(page.getByText('打开画笔'))
   swipe([0.2, 0.4], [0.8, 0.4], [0.8, 0.5])
@@ -53,12 +51,8 @@ test('what was moved and drawn is in the photo, which keeps its pixels and goes 
   swipe([0.2, 0.93], [0.3, 0.5], [0.3, -0.5])
   await picture('stamp')
   await userEvent.click(page.getByText('完成'))
-  await expect.poll(() => pages.at(-1)!.route).toBe('pages/securityMgmt/everyDay/add')
-  expect(pages).toHaveLength(2)
-  const { src, ...query } = pages.at(-1)!.query
-  expect(query).toEqual({ source: '0', type: 'add' })
-
-  const { size, hasText, hasLine } = await readPicture(src!)
+  await expect.poll(() => getPhoto.mock.calls).toHaveLength(1)
+  const { size, hasText, hasLine } = await readPicture(getPhoto.mock.calls[0]![0])
   expect(size).toEqual([1200, 1600])
   expect([hasText(0, 0, 1, 0.2), hasText(0, 0.7, 1, 0.3)]).toEqual([true, false])
   expect([hasLine(0.3, 0.38, 0.4, 0.04), hasLine(0, 0.8, 1, 0.2)]).toEqual([true, false])
@@ -68,7 +62,7 @@ test.each([
   ['tall', 300, 3000],
   ['wide', 3000, 900],
 ])('a very %s photo fits, and the stamp stays on it when it is turned', async (name, width, height) => {
-  showPage(canvasImg, { imgPath: URL.createObjectURL(await samplePhoto('a.jpg', 'gray', width, height)), obj, hasBack: '1' })
+  showPage(canvasImg, { imgPath: URL.createObjectURL(await samplePhoto('a.jpg', 'gray', width, height)), obj })
   const getPhoto = vi.fn()
   pages[0]!.operations.getPhoto = getPhoto
   await loaded()
@@ -87,7 +81,7 @@ test.each([
 })
 
 test('a photo that cannot be read leads back', async () => {
-  showPage(canvasImg, { imgPath: URL.createObjectURL(new Blob(['no photo'])), hasBack: '1' })
+  showPage(canvasImg, { imgPath: URL.createObjectURL(new Blob(['no photo'])) })
   await expect.poll(() => pages).toHaveLength(1)
   expect(ui.toast?.text).toBe('照片无法打开')
 })
@@ -99,7 +93,7 @@ test('the camera is on only while it is seen, and passes the stamped photo to wh
     streams.push(canvas.captureStream(10))
     return streams.at(-1)!
   })
-  const camera = ['/pages-addressbook/pages/camera/camera', { title: '临边防护', hasBack: '1' }] as const
+  const camera = ['/pages-addressbook/pages/camera/camera', { title: '临边防护' }] as const
   const hasPicture = () =>
     expect
       .poll(() => {

@@ -35,7 +35,16 @@ export async function drawStamp(lines: readonly string[]) {
 
 /** The unit's logo, if the server lets it out soon; nobody waits long for it on a building site. */
 async function loadLogo() {
-  const own = () => loadImage('/static/img/logo-white.svg')
   const late = new Promise<never>((_, reject) => setTimeout(reject, 3000))
-  return Promise.race([loadImage(store.cameraLogo), late]).catch(own)
+  return Promise.race([loadOnce(store.cameraLogo), late]).catch(() => loadImage('/static/img/logo-white.svg'))
+}
+
+const loaded = new Map<string, Promise<HTMLImageElement>>()
+
+/** One that comes too late for this photo is there for the next. */
+function loadOnce(url: string) {
+  const image = loaded.get(url) ?? loadImage(url)
+  loaded.set(url, image)
+  image.catch(() => loaded.delete(url))
+  return image
 }
