@@ -45,6 +45,10 @@ export default ts.config(
       '@typescript-eslint/no-unused-expressions': ['error', { allowShortCircuit: true, allowTernary: true }],
       '@typescript-eslint/no-unused-vars': ['error', { argsIgnorePattern: '^_', varsIgnorePattern: '^_', ignoreRestSiblings: true }],
       'no-console': ['error', { allow: ['warn', 'error'] }],
+      'no-restricted-syntax': [
+        'error',
+        { selector: 'MemberExpression[property.name=/^(toSorted|toReversed|toSpliced|findLastIndex)$/]', message: 'Old web views lack it.' },
+      ],
       'no-undef': 'off',
       // The parts have the names that the whole app knows them by.
       'vue/multi-word-component-names': 'off',

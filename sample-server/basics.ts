@@ -3,7 +3,6 @@ import type { ApiPath } from '@/common/request'
 import type { Person } from './data/people'
 import type { SignIn } from './signIns'
 
-
 /** The fields that the app sent, in the body or in the query string: whatever it took to be right. */
 // eslint-disable-next-line @typescript-eslint/no-explicit-any
 export type Body = any

@@ -69,6 +69,7 @@ declare module 'vue' {
     RightAdd: typeof import('./components/RightAdd/RightAdd.vue')['default']
     RightRowAdd: typeof import('./components/RightRowAdd/RightRowAdd.vue')['default']
     RiskTips: typeof import('./components/RiskTips/RiskTips.vue')['default']
+    SearchField: typeof import('./components/SearchField/SearchField.vue')['default']
     SelectDept: typeof import('./components/SelectDept/SelectDept.vue')['default']
     SelectEngineer: typeof import('./components/SelectEngineer/SelectEngineer.vue')['default']
     SelectFund: typeof import('./components/SelectFund/SelectFund.vue')['default']

@@ -46,8 +46,7 @@ async function route(launchText: string | undefined) {
 
 /** The steps of a start, once storage is in memory and the shell is drawn. */
 export async function launch() {
-  // The message can be read before the login page takes its place.
-  onSignInEnded(() => setTimeout(() => void loginOut(), 2000))
+  onSignInEnded(() => void loginOut())
   onForeground(() => EventBus.emit('handleGetNewData'))
   onNewLaunchArguments((text) => void route(text))
   await route(await launchArguments())

@@ -1,3 +1,4 @@
+import './platform/oldPhones'
 import { createApp } from 'vue'
 import App from './App.vue'
 import { RequestError } from './common/request'

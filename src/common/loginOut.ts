@@ -12,7 +12,8 @@ export const loginOut = () => (running ??= logOutOnce().finally(() => (running =
 
 async function logOutOnce() {
   const { userId } = store.user
-  if (userId) await post(path, { userId }).catch(() => {})
+  // Nobody should have to wait for a poor network to get out.
+  if (userId) await post(path, { userId }, false, {}, 5000).catch(() => {})
   removeStorage('user')
   removeStorage('engineerInfo')
   store.user = {}

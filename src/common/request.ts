@@ -40,7 +40,7 @@ const signInEnded = '用户认证失败，请重新登录！'
 const signInPaths: readonly string[] = ['/appLogin', '/loginOut'] satisfies ApiPath[]
 
 let endSignIn: () => void = () => {}
-/** What happens when the server no longer knows the sign-in. */
+/** What happens when the server no longer knows the sign-in, once its message can have been read. */
 export const onSignInEnded = (run: () => void) => void (endSignIn = run)
 
 /** Puts a record's id behind a path. An id that would name another path is refused. */
@@ -112,8 +112,9 @@ function readAnswer<T>(answer: unknown, path: string, token: string | undefined)
   }
   const envelope = answer as ResponseEnvelope<T>
   if ((envelope.msg === signInEnded || envelope.code === 401) && !signInPaths.includes(path)) {
-    // A late answer to a sign-in that has been replaced says nothing about the present one.
-    if (token === readStorage('user')?.token) endSignIn()
+    // A sign-in ends once, and a late answer to the one before says nothing about the present one.
+    const isPresent = () => Boolean(token) && token === readStorage('user')?.token
+    if (isPresent()) setTimeout(() => isPresent() && endSignIn(), 2000)
     return fail(envelope.msg || signInEnded, 2000, answer)
   }
   if (envelope.code !== 0) fail(envelope.msg || '请求失败', 2000, answer)

@@ -45,12 +45,13 @@ export async function pickFile(): Promise<LocalFile | undefined> {
 
 /** Opens the browser's own chooser, which the phone's web view has too. */
 export function chooseFiles(options: Partial<Pick<HTMLInputElement, 'accept' | 'multiple' | 'capture'>> = {}): Promise<File[]> {
-  const input = Object.assign(document.createElement('input'), { type: 'file', ...options })
-  return new Promise((resolve) => {
+  // iOS may forget an input that stands nowhere before the user has chosen.
+  const input = document.body.appendChild(Object.assign(document.createElement('input'), { type: 'file', hidden: true, ...options }))
+  return new Promise<File[]>((resolve) => {
     input.addEventListener('change', () => resolve([...(input.files ?? [])]))
     input.addEventListener('cancel', () => resolve([]))
     input.click()
-  })
+  }).finally(() => input.remove())
 }
 
 /** Fetches a file to a temporary place. The name tells programs of what kind it is, so it needs its ending. */

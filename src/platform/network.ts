@@ -4,13 +4,6 @@ let phoneIsOnline: boolean | undefined
 
 export const isOnline = () => phoneIsOnline ?? navigator.onLine
 
-// Web views before Chrome 103 lack it, and phones without Google's shop keep theirs for long.
-AbortSignal.timeout ??= (duration) => {
-  const controller = new AbortController()
-  setTimeout(() => controller.abort(new DOMException('Timed out', 'TimeoutError')), duration)
-  return controller.signal
-}
-
 if (Capacitor.isNativePlatform()) {
   void followNetwork()
   heedSignals()
@@ -31,7 +24,7 @@ function heedSignals() {
   globalThis.fetch = async (resource, options) => {
     const signal = options?.signal
     if (!signal) return send(resource, options)
-    signal.throwIfAborted()
+    if (signal.aborted) throw signal.reason
     return Promise.race([
       send(resource, options),
       new Promise<never>((_, reject) => signal.addEventListener('abort', () => reject(signal.reason), { once: true })),

@@ -1,5 +1,4 @@
 import { Capacitor } from '@capacitor/core'
-import { systemInfo } from './system'
 import { openDialog } from './ui'
 
 const tips = {
@@ -21,9 +20,8 @@ export async function askPermission(permission: keyof typeof tips, read: () => P
   const hide = before === 'denied' ? undefined : showTip(...(tips[permission] as [string, string]))
   await ask().finally(hide)
   if ((await read()) === 'granted') return true
-  // Its phones say nothing when they refuse.
-  const { brand } = await systemInfo()
-  if (brand.toLowerCase() === 'huawei') await openDialog({ content: '权限已经被拒绝，请前往设置中开启', cancelText: '' })
+  // The system says nothing when it refuses by itself.
+  await openDialog({ content: '权限已经被拒绝，请前往设置中开启', cancelText: '' })
   return false
 }
 

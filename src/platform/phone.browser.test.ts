@@ -4,12 +4,14 @@ import { uploadFile } from './http'
 import { isOnline } from './network'
 import { takeOrPickPhotos } from './photos'
 import { currentPosition } from './position'
+import { loadStorage, readStorage, type StoredValues } from './storage'
 import { appVersion, launchArguments } from './system'
 import { ui } from './ui'
 
 /** An Android phone as the bridge shows it: plugins by name, with what they were asked. */
 const phone = vi.hoisted(() => {
   const written: Record<string, string[]> = {}
+  const kept = { preferences: {} as Record<string, string>, secrets: {} as Record<string, string | Error> }
   const state = { storage: 'granted', camera: 'granted', answer: 'granted', tip: '', launch: 'tarvolenorv://launch?args=%7B%22type%22%3A%22todo%22%7D' }
   const asked = vi.fn()
   const listeners: Record<string, (event: unknown) => void> = {}
@@ -23,6 +25,18 @@ const phone = vi.hoisted(() => {
     Device: { getInfo: () => ({ manufacturer: 'HUAWEI' }) },
     StatusBar: { getInfo: () => ({ overlays: true, height: 32 }) },
     Network: { getStatus: () => ({ connected: false, connectionType: 'wifi' }) },
+    Preferences: {
+      keys: () => ({ keys: Object.keys(kept.preferences) }),
+      get: ({ key }) => ({ value: kept.preferences[key] }),
+    },
+    SecureStorage: {
+      internalGetItem: ({ prefixedKey }) => {
+        const data = kept.secrets[prefixedKey] ?? null
+        if (data instanceof Error) throw data
+        return { data }
+      },
+      internalRemoveItem: ({ prefixedKey }) => ({ success: delete kept.secrets[prefixedKey] }),
+    },
     Geolocation: { checkPermissions: () => ({ coarseLocation: 'granted' }) },
     Filesystem: {
       checkPermissions: () => ({ publicStorage: state.storage }),
@@ -68,7 +82,7 @@ const phone = vi.hoisted(() => {
     // The phone's own way to the network heeds no signal.
     fetch: (url: string, options: RequestInit) => (url === 'https://server/slow' ? new Promise(() => {}) : send(url, options)),
   })
-  return { plugins, asked, written, state, listeners }
+  return { plugins, asked, written, kept, state, listeners }
 })
 
 const optionsOf = (call: string) => phone.asked.mock.calls.filter(([name]) => name === call).map(([, options]) => options)
@@ -83,6 +97,31 @@ afterEach(() => vi.restoreAllMocks())
 test('what the app was started with, and its version', async () => {
   expect(await launchArguments()).toBe('{"type":"todo"}')
   expect(await appVersion()).toBe('3.0.082')
+})
+
+test.each([
+  ['is there again', { theme: '1' }, '"Li"', 'Li'],
+  ['is gone when the phone cannot read it', { theme: '1' }, new Error('invalidData'), undefined],
+  ['is gone when an earlier installation left it', {}, '"Li"', undefined],
+])('what the secure store held %s', async (_, preferences, secret, value) => {
+  const key = 'user' as keyof StoredValues
+  Object.assign(phone.kept, { preferences, secrets: { 'capacitor-storage_user': secret } })
+  await loadStorage([key])
+  expect(readStorage(key)).toBe(value)
+  await vi.waitFor(() => expect(Object.keys(phone.kept.secrets)).toHaveLength(Object.keys(preferences).length))
+})
+
+test.each([
+  ['User cancelled photos app', undefined],
+  ['User denied access to camera', '权限已经被拒绝，请前往设置中开启'],
+  ['Out of memory', '无法获取照片'],
+])('no photo because of "%s": the user is told %s', async (message, text) => {
+  Object.assign(ui, { toast: undefined })
+  const { getPhoto } = phone.plugins.Camera!
+  phone.plugins.Camera!.getPhoto = () => Promise.reject(new Error(message))
+  expect(await takeOrPickPhotos({ sources: ['camera'], count: 1 })).toEqual([])
+  expect(ui.toast?.text).toBe(text)
+  phone.plugins.Camera!.getPhoto = getPhoto!
 })
 
 test('a network without the internet behind it will do', async () => {
@@ -142,7 +181,7 @@ test('files with one name are saved side by side', async () => {
   expect(optionsOf('Filesystem.copy')[0]).toMatchObject({ from: 'file:///data/a%20b.pdf' })
 })
 
-test('a permission is explained while the system asks; a refusal on a Huawei phone is told', async () => {
+test('a permission is explained while the system asks; a refusal is told', async () => {
   Object.assign(phone.state, { camera: 'prompt', answer: 'denied' })
   const photos = takeOrPickPhotos({ sources: ['camera'], count: 1 })
   await vi.waitFor(() => expect(ui.dialog?.content).toBe('权限已经被拒绝，请前往设置中开启'))

@@ -18,8 +18,11 @@ export async function takeOrPickPhotos({ sources, count }: { sources: readonly S
   try {
     return await pickOnPhone(source, count)
   } catch (error) {
-    // That the user went back is an error as well.
     console.warn('Photos', error)
+    const { message } = error as Error
+    // That the user went back is an error as well.
+    if (message.includes('denied')) toast('权限已经被拒绝，请前往设置中开启', { duration: 3000 })
+    else if (!message.includes('cancelled')) toast('无法获取照片', { icon: 'error' })
     return []
   }
 }
@@ -84,11 +87,7 @@ async function compress(file: File) {
 /** Entries of the menu that a long press on a photo opens, and what they do with its address. */
 export type PhotoActions = Readonly<Record<string, (url: string) => unknown>>
 
-const usualActions: PhotoActions = {
-  发送给朋友: () => {},
-  保存图片: savePhoto,
-  收藏: () => {},
-}
+const usualActions: PhotoActions = { 保存图片: savePhoto }
 
 /** Shows photos over the whole screen, until a tap or a back press. */
 export async function previewImages(urls: readonly string[], start = 0, actions = usualActions) {

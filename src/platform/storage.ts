@@ -19,9 +19,12 @@ export async function loadStorage(secure: readonly Key[]) {
     import('@aparajita/capacitor-secure-storage'),
   ])
   const { keys } = await Preferences.keys()
+  // On iOS the secure store outlives the app: what an earlier installation left is not this one's.
+  if (!keys.length) return secure.forEach(removeStorage)
   await Promise.all([
     ...keys.map(async (key) => keep(key, (await Preferences.get({ key })).value)),
-    ...secure.map(async (key) => keep(key, (await SecureStorage.getItem(key)) ?? null)),
+    // A phone set up from a backup lacks the key to these values: its user signs in anew.
+    ...secure.map(async (key) => keep(key, await SecureStorage.getItem(key).catch(() => null))),
   ])
 }
 

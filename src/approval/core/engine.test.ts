@@ -43,5 +43,5 @@ test.each([
   const process = startProcess({ flow: flowOf('test'), title: 'test', businessId: '1', record: { ...record }, initiator })
   while (waitingTasks(process)[0]) handleTask(process, person('周明远'), {})
   const taken = process.entries.slice(1).map(({ taskNodeName }) => taskNodeName)
-  expect(taken.toSorted()).toEqual(way.split(' ').toSorted())
+  expect([...taken].sort()).toEqual(way.split(' ').sort())
 })

@@ -1,0 +1,107 @@
+import { afterEach, beforeEach, expect, test, vi } from 'vitest'
+import * as api from '@/api'
+import { isOnline } from '@/platform/network'
+import { loadings, ui } from '@/platform/ui'
+import { get, onSignInEnded, pathWithId, post } from './request'
+
+vi.mock('@/settings', () => ({ Domain: 'https://server', baseUrl: 'https://server/base' }))
+vi.mock('@/platform/network', () => ({ isOnline: vi.fn() }))
+const stored = vi.hoisted(() => ({ user: undefined as object | undefined, unitBelongType: '1' }))
+vi.mock('@/platform/storage', () => ({ readStorage: (key: keyof typeof stored) => stored[key] }))
+
+const send = vi.fn<typeof fetch>()
+const endSignIn = vi.fn()
+onSignInEnded(endSignIn)
+const answer = (body: unknown) => send.mockImplementation(async () => new Response(typeof body === 'string' ? body : JSON.stringify(body)))
+const ended = '用户认证失败，请重新登录！'
+
+beforeEach(() => {
+  vi.useFakeTimers()
+  vi.stubGlobal('fetch', send)
+  vi.spyOn(console, 'warn').mockImplementation(() => {})
+  vi.clearAllMocks()
+  vi.mocked(isOnline).mockReturnValue(true)
+  Object.assign(stored, { user: { token: 't', unitId: '5' }, unitBelongType: '1' })
+  ui.toast = undefined
+})
+afterEach(() => void vi.useRealTimers())
+
+test('a success gives the whole envelope', async () => {
+  const envelope = { code: 0, data: [1], total: 25 }
+  answer(envelope)
+  expect(await post(api.WAITING_LIST, { page: 1 })).toEqual(envelope)
+  expect(send).toHaveBeenCalledWith('https://server/base/app/waitingProcessThing/appGetList', expect.objectContaining({ method: 'POST', body: '{"page":1}' }))
+  await get(api.getNoticeList, { name: 'a&b', none: undefined })
+  expect(send).toHaveBeenLastCalledWith(expect.stringMatching(/\?name=a%26b$/), expect.objectContaining({ method: 'GET', body: undefined }))
+})
+
+test.each([
+  ['a message', { code: 500, msg: 'x' }, 'x'],
+  ['none', { code: 500 }, '请求失败'],
+  ['a page of HTML', '<html>502</html>', '请求失败'],
+  ['nothing', '', '请求失败'],
+])('a failure with %s is told', async (_, body, text) => {
+  answer(body)
+  await expect(post(api.WAITING_LIST)).rejects.toMatchObject({ name: 'RequestError', msg: text, answer: body })
+  expect(ui.toast?.text).toBe(text)
+  vi.runAllTimers()
+  expect(endSignIn).not.toHaveBeenCalled()
+})
+
+test('without a network nothing is sent; a broken connection ends the wait', async () => {
+  vi.mocked(isOnline).mockReturnValue(false)
+  await expect(post(api.WAITING_LIST, {}, true)).rejects.toMatchObject({ msg: '您的设备没有联网' })
+  expect(send).not.toHaveBeenCalled()
+
+  vi.mocked(isOnline).mockReturnValue(true)
+  send.mockRejectedValue(new TypeError('Failed to fetch'))
+  const request = post(api.WAITING_LIST, {}, true)
+  expect(loadings).toHaveLength(1)
+  await expect(request).rejects.toMatchObject({ msg: '请求失败' })
+  expect(loadings).toEqual([])
+})
+
+test.each([
+  [{ token: 't', applyId: '1', unitId: '2', productId: '3' }, '2', {}, { Authorization: 'Bearer t', ApplyId: '1', UnitId: '2', ProductId: '3', Source: '4' }],
+  [undefined, '1', {}, { Source: '1' }],
+  [{ token: 't' }, '2', { Authorization: '', Source: '1' }, { Authorization: '', Source: '1' }],
+])('headers of %j in a unit of kind %s, with %j of the caller', async (user, unitBelongType, own, headers) => {
+  Object.assign(stored, { user, unitBelongType })
+  answer({ code: 0 })
+  await post(api.WAITING_LIST, {}, false, own)
+  expect(send.mock.lastCall![1]!.headers).toEqual({ 'Content-Type': 'application/json', Domain: 'https://server', ...headers })
+})
+
+test.each([
+  [api.WAITING_LIST, { code: 401, msg: 'x' }, 1],
+  [api.WAITING_LIST, { code: 0, msg: ended }, 1],
+  [api.login, { code: 401, msg: 'x' }, 0],
+  [api.loginOut, { code: 0, msg: ended }, 0],
+] as const)('%s with %j ends the sign-in %i times, when the message has been read', async (path, body, times) => {
+  answer(body)
+  const isFailure = times || body.code
+  await (isFailure ? expect(post(path)).rejects.toMatchObject({ msg: body.msg }) : post(path))
+  vi.advanceTimersByTime(1900)
+  expect(endSignIn).not.toHaveBeenCalled()
+  vi.advanceTimersByTime(100)
+  expect(endSignIn).toHaveBeenCalledTimes(times)
+})
+
+test('a sign-in that is gone or replaced by then is not ended again', async () => {
+  answer({ code: 401 })
+  await expect(post(api.WAITING_LIST)).rejects.toThrow(ended)
+  stored.user = { token: 'new' }
+  vi.runAllTimers()
+
+  const late = post(api.WAITING_LIST)
+  stored.user = undefined
+  await expect(late).rejects.toThrow()
+  await expect(post(api.WAITING_LIST)).rejects.toThrow()
+  vi.runAllTimers()
+  expect(endSignIn).not.toHaveBeenCalled()
+})
+
+test('an id cannot lead to another path', () => {
+  expect(pathWithId(api.customer_detail, 'a/../b?c')).toBe('/customer/getInfo/a%2F..%2Fb%3Fc')
+  for (const id of [undefined, '', '.', '..']) expect(() => pathWithId(api.customer_detail, id)).toThrow()
+})

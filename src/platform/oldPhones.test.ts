@@ -1,0 +1,22 @@
+import { expect, test } from 'vitest'
+
+test('an old web view gets what it lacks, and lists show nothing of it', async () => {
+  const { hasOwn } = Object
+  const { findLast } = Array.prototype
+  const { timeout } = AbortSignal
+  for (const [target, name] of [[Object, 'hasOwn'], [Array.prototype, 'findLast'], [AbortSignal, 'timeout']] as const) Reflect.deleteProperty(target, name)
+  await import('./oldPhones')
+  const filled = {
+    own: ['a', 'toString'].map((key) => Object.hasOwn({ a: 1 }, key)),
+    last: [[1, 2, 3].findLast((value) => value < 3), [1].findLast((value) => value > 1)],
+    signal: AbortSignal.timeout(5),
+    walked: Object.keys(Array.prototype),
+  }
+  Object.assign(Object, { hasOwn })
+  Object.assign(Array.prototype, { findLast })
+  Object.assign(AbortSignal, { timeout })
+
+  expect(filled).toMatchObject({ own: [true, false], last: [2, undefined], walked: [] })
+  await new Promise((resolve) => filled.signal.addEventListener('abort', resolve))
+  expect(filled.signal.reason).toMatchObject({ name: 'TimeoutError' })
+})

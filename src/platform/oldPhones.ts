@@ -1,0 +1,21 @@
+/*
+ * What the oldest web views that the build is made for lack. Phones without Google's shop keep theirs for long.
+ */
+function fill(target: object, name: string, value: unknown) {
+  // Not to be met by libraries that walk through lists with `for … in`.
+  if (!(name in target)) Object.defineProperty(target, name, { value, configurable: true, writable: true })
+}
+
+fill(Object, 'hasOwn', (record: object, key: PropertyKey) => Object.prototype.hasOwnProperty.call(record, key))
+
+fill(Array.prototype, 'findLast', function <T>(this: T[], fits: (entry: T, index: number, list: T[]) => unknown) {
+  for (let index = this.length - 1; index >= 0; index--) if (fits(this[index]!, index, this)) return this[index]
+})
+
+fill(AbortSignal, 'timeout', (duration: number) => {
+  const controller = new AbortController()
+  setTimeout(() => controller.abort(new DOMException('Timed out', 'TimeoutError')), duration)
+  return controller.signal
+})
+
+export {}
