@@ -5,6 +5,8 @@ import type { Mode } from './modes'
 export interface FormHost {
   /** Shows them in this mode, whatever their record says. */
   readonly mode?: Mode
+  /** Told when a new record has been saved. */
+  saved?(): unknown
   /** Told in place of leaving the page. */
   done?(): unknown
 }

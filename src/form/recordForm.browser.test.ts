@@ -2,7 +2,7 @@ import { page, userEvent } from 'vitest/browser'
 import { beforeEach, expect, test, vi } from 'vitest'
 import { addVoraTaskArrangement, getVoraTaskArrangement, listVoraTaskArrangement } from '@/api'
 import { post } from '@/common/request'
-import { pages } from '@/platform/pages'
+import { goBack, pages } from '@/platform/pages'
 import { answerWith, freshServer, requestsOf, showPage, signIn } from '../../tests/screen'
 
 interface Task {
@@ -76,4 +76,19 @@ test('an item that was handled is only read', async () => {
   await openTask('audit', '已处理')
   await expect.element(page.getByText('流程信息')).toBeVisible()
   expect(button('同意').elements()).toHaveLength(0)
+})
+
+test('a saved draft that went on in the list is not offered again as a new record', async () => {
+  showPage('/pages/taskArrange/index')
+  const field = page.getByPlaceholder('请输入')
+  await userEvent.fill(field.first(), '先存着')
+  await userEvent.click(button('保存'))
+  await userEvent.click(page.getByText('列表', { exact: true }))
+  await userEvent.click(page.getByText('先存着'))
+  await expect.element(field.last()).toHaveValue('先存着')
+  await userEvent.click(button('保存').last())
+  await expect.poll(() => requestsOf(addVoraTaskArrangement)).toHaveLength(2)
+  goBack()
+  await userEvent.click(page.getByText('发起', { exact: true }))
+  await expect.element(field.first()).toHaveValue('')
 })

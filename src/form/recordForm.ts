@@ -146,7 +146,8 @@ export function useRecordForm<R extends object>(options: RecordFormOptions<R>) {
     if (!sending.submits) {
       busy.value = false
       // The list behind shows the record.
-      if (query.id && !host?.done) back(true, false)
+      if (host?.saved) host.saved()
+      else if (query.id && !host) back(true, false)
       return
     }
     // Busy until the page has left. Who has gone on meanwhile isn't taken further.

@@ -47,6 +47,8 @@ interface TextRow<R> extends RowBase<R> {
 interface InputRow<R> extends RowBase<R> {
   field: FieldOf<R>
   control: 'input' | 'textarea'
+  /** Offers digits first, for what is too long to be a number. */
+  keyboard?: 'tel'
   maxlength?: number
   change?: (record: R) => unknown
 }

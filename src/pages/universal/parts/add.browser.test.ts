@@ -48,6 +48,25 @@ test('the keeper follows the kind of certificate', async () => {
   await expect.element(field('证件类型')).toHaveTextContent('请选择')
 })
 
+test('an account number keeps what was typed until it is right', async () => {
+  await signIn('engineer')
+  showPage('/pages/universal/index')
+  await choose('类型', '开票申请')
+  await userEvent.fill(field('开户账号'), '6228 48O1')
+  await userEvent.click(button('提交'))
+  await expect.element(page.getByText('只能填写数字')).toBeVisible()
+  await expect.element(field('开户账号')).toHaveValue('622848O1')
+  await userEvent.fill(field('开户账号'), '62284801')
+  await expect.element(page.getByText('只能填写数字')).not.toBeInTheDocument()
+})
+
+test('the keyboard for what a price is lowered by has a minus', async () => {
+  await signIn('engineer')
+  showPage('/pages/universal/index')
+  await choose('类型', '普通用印')
+  await expect.element(field('涉及金额(元)')).not.toHaveAttribute('inputmode')
+})
+
 test('who stamps starts with today, and a refusal sends nothing of it', async () => {
   await signIn('严文秘')
   await openApproval('云湖花园一期监理函件用印')

@@ -39,9 +39,14 @@ export const at =
 const text = (label: string, field: TextField) => ({ label, field, control: 'input', required: true }) as const
 const date = (label: string, field: TextField) => ({ label, field, control: 'date', required: true }) as const
 const money = { control: 'number', money: true, min: 0, precision: 2, required: true } as const
-/** Too long for a number. Blanks that were pasted along go, and so does what else is no digit. */
+/** Too long for a number. Blanks that were pasted along go; a letter may stand for a digit, so the user has to see it. */
 const digits = (label: string, field: TextField) =>
-  ({ ...text(label, field), change: (approval: Approval) => (approval[field] = approval[field].replace(/\D/g, '')) }) as const
+  ({
+    ...text(label, field),
+    keyboard: 'tel',
+    rules: [{ pattern: /^\d+$/, message: '只能填写数字' }],
+    change: (approval: Approval) => (approval[field] = approval[field].replace(/\s/g, '')),
+  }) as const
 const choice = (label: string, field: TextField, name: TextField, category: string) =>
   ({ label, field, name, control: 'select', options: dictionaryOptions(category), required: true }) as const
 
@@ -167,8 +172,8 @@ export function useKinds(pickers: () => Pickers) {
     general_approval_type_07: {
       rows: [
         choice('资料类型', 'dataTypeCode', 'dataType', 'general_seal_data_type'),
-        // What is taken off a price is negative.
-        { label: '涉及金额(元)', field: 'amount', ...money, min: undefined },
+        // What is taken off a price is negative, and the keyboard needs its sign.
+        { label: '涉及金额(元)', field: 'amount', ...money, min: -Infinity },
       ],
       handling: stamping,
     },

@@ -84,7 +84,9 @@ test('two trips, a loan and an invoice from entry to payment', async () => {
   await userEvent.click(text('24332000000012345672'))
   await userEvent.click(button('确认'))
   await fill('本次核销金额', '400.01')
-  await userEvent.tab()
+  // On an iPhone a tap on a button leaves the keyboard open.
+  button('提交').element().dispatchEvent(new MouseEvent('click', { bubbles: true }))
+  await expect.element(text('不能为空')).toBeVisible()
   await expect.element(page.getByLabelText('本次核销金额')).toHaveValue('')
   await fill('本次核销金额', '400')
 
@@ -109,7 +111,7 @@ test('two trips, a loan and an invoice from entry to payment', async () => {
   expect(stored[1]).toMatchObject({ businessId: id, sourceType: '4', obtainInvoiceWriteOffList: [{ thisWriteOffAmount: 400, unWriteOffAmount: 0, invoicePhoto: [] }] })
 
   await handle('manager', id, () => fill('审批报销总额', '380'))
-  await handle('姜会平', id)
+  await handle('姜会平', id, () => choose('付款单位', '第二工程公司'))
   await handle('陶出纳', id, async () => {
     await expect.element(text('￥116.40(退)')).toBeVisible()
     await choose('退补账户名称', '第一工程公司一般户')
@@ -118,6 +120,7 @@ test('two trips, a loan and an invoice from entry to payment', async () => {
   await handle('engineer', id, () => tap('是'))
   const { data: paid } = await get<Bill>(pathWithId(reimbursementBill_getInfo, id))
   expect(paid).toMatchObject({ endStatus: '1', auditTotalAmount: 380, totalAmount: '384.30', accountName: '第一工程公司一般户', handleState: 1 })
+  expect(paid).toMatchObject({ payAccountName: '第二工程公司', obtainInvoiceWriteOffList: [{ thisWriteOffAmount: 400 }] })
 }, 60_000)
 
 test('what the assistant has read from receipts becomes a new bill, and is asked for what it lacks', async () => {

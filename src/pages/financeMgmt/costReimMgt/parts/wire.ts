@@ -1,5 +1,4 @@
-import type { Bill, Expense } from './bill'
-import { isTravel } from './bill'
+import { isTravel, type Bill, type Expense } from './bill'
 import type { Trip } from './trips'
 
 /** The printed bill has at least four lines, and the server keeps the empty ones too. */
