@@ -37,10 +37,13 @@ beforeEach(() => {
 })
 
 test('the only unit is taken at once, and the requests name its kind', async () => {
-  await withUnits(supplier).signIn({ userName: 'a', password: 'b' })
+  const { signIn, busy } = withUnits(supplier)
+  await signIn({ userName: 'a', password: 'b' })
   expect(post.mock.lastCall?.[3]).toMatchObject({ Authorization: '', Source: '4' })
   expect(send).toHaveBeenCalledWith(expect.objectContaining({ userName: 'a', unitId: '2', cid: 'phone', platform: 'ios', isHc: false }), { Source: '4' })
   expect(startSession).toHaveBeenCalledWith(user, '2', [supplier])
+  // The page is still there: another tap must not sign in once more.
+  expect(busy.value).toBe(true)
   vi.runAllTimers()
   expect(restartAt).toHaveBeenCalledWith('/pages/index/index')
 })

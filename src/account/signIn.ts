@@ -42,17 +42,19 @@ export function useSignIn(send: (body: object, source: { Source: string }) => Pr
   async function signIn(account: Credentials, offers: (unit: LoginUnit) => boolean = () => true) {
     if (busy.value) return
     busy.value = true
+    let user: User | undefined
     try {
       const { data } = await loading(post<LoginUnit[]>(api.listLoginUnitList, account, false, noSession))
       const all = Array.isArray(data) ? data : []
       const entered = await settle(account, all.filter(offers))
       if (!entered) return
-      const { user, unit } = entered
-      startSession(user, unit.unitBelongType, all.filter(({ disabled }) => !disabled))
+      user = entered.user
+      startSession(user, entered.unit.unitBelongType, all.filter(({ disabled }) => !disabled))
       welcome(user)
       return user
     } finally {
-      busy.value = false
+      // A second tap must not sign in again before the page has gone.
+      busy.value = Boolean(user)
     }
   }
 

@@ -1,4 +1,5 @@
 import * as api from '@/api'
+import { hasPermi } from '@/common/permission'
 import { get, post } from '@/common/request'
 import { keep, store, type MenuNode, type User } from '@/store'
 import { readMenus } from './menus'
@@ -19,10 +20,10 @@ export const switchTo = (target: UnitProduct) => (target.unitId === store.user.u
 async function switchProduct({ unitId: _, ...target }: UnitProduct) {
   const { data } = await get<MenuNode[]>(api.listByProductId, { productId: target.productId })
   const { appMenuList, btnPermissions } = readMenus(data ?? [])
-  if (!btnPermissions.includes('app:select:engineer')) keep('engineerInfo', {})
+  keep('btnPermissions', btnPermissions)
+  if (!hasPermi(['app:select:engineer'])) keep('engineerInfo', {})
   if (target.unitBelongType) keep('unitBelongType', target.unitBelongType)
   keep('user', { ...store.user, ...target, appMenuList })
-  keep('btnPermissions', btnPermissions)
 }
 
 async function switchUnit({ unitId, productId, applyId = '', unitBelongType }: UnitProduct) {

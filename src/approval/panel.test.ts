@@ -173,18 +173,27 @@ const failure = async () => {
 }
 const unpublished = async () => ({ ...leave, processDefId: '' })
 test.each<[string, Partial<FlowApi>, object, string[]]>([
-  ['no definition', { definition: failure }, { visible: false, hiddenSubmit: true, way: '' }, ['获取流程信息失败，请联系管理员处理！']],
-  ['no earlier choices', { choices: failure }, { visible: false, hiddenSubmit: true, way: '' }, ['获取流程信息失败，请联系管理员处理！']],
-  ['no permissions', { permissions: failure }, { visible: true, hiddenSubmit: true, way: 'root director boss' }, []],
-  ['no steps and no candidates', { operated: failure, holders: failure }, { visible: true, hiddenSubmit: false, way: 'root director boss' }, []],
-  ['an unpublished flow', { definition: unpublished }, { visible: true, hiddenSubmit: true, way: 'root director boss' }, ['流程未发布，发布后才能提交！']],
+  ['no definition', { definition: failure }, { canRetry: true, hiddenSubmit: true, way: '' }, ['获取流程信息失败，请联系管理员处理！']],
+  ['no earlier choices', { choices: failure }, { canRetry: true, hiddenSubmit: true, way: '' }, ['获取流程信息失败，请联系管理员处理！']],
+  ['no permissions', { permissions: failure }, { canRetry: true, hiddenSubmit: true, way: 'root director boss' }, []],
+  ['no steps and no candidates', { operated: failure, holders: failure }, { canRetry: false, hiddenSubmit: false, way: 'root director boss' }, []],
+  ['an unpublished flow', { definition: unpublished }, { canRetry: false, hiddenSubmit: true, way: 'root director boss' }, ['流程未发布，发布后才能提交！']],
 ])('with %s', async (_name, answers, expected, messages) => {
   vi.spyOn(console, 'warn').mockImplementation(() => {})
   const { panel, state, toasts, way } = open({ ...handled }, { type: 'handle', answers })
   await panel.getFlow()
-  expect({ visible: panel.visible.value, hiddenSubmit: state.hiddenSubmit, way: way() }).toEqual(expected)
+  expect({ canRetry: Boolean(panel.retry.value), hiddenSubmit: state.hiddenSubmit, way: way() }).toEqual(expected)
   expect(state).toMatchObject({ loading: false, formCode: 'leave' })
   expect(toasts).toEqual(messages)
+})
+
+test('a flow that could not be read is read at another try, and the record can be sent', async () => {
+  vi.spyOn(console, 'warn').mockImplementation(() => {})
+  const definition = vi.fn(async () => leave).mockImplementationOnce(failure)
+  const { panel, state } = open({ ...handled }, { type: 'handle', answers: { definition } })
+  await panel.getFlow({ recallNodesIgnore: [] })
+  await panel.retry.value!()
+  expect([panel.retry.value, state.hiddenSubmit, state.returnNodeList.length > 0]).toEqual([undefined, false, true])
 })
 
 test('who only looks is asked for nobody, and a change changes nothing', async () => {

@@ -1,4 +1,4 @@
-import { computed, getCurrentScope, nextTick, onScopeDispose, ref } from 'vue'
+import { computed, getCurrentScope, nextTick, onScopeDispose, ref, shallowRef } from 'vue'
 import type { FileRecord } from '@/store'
 import { asFixed } from './core/people'
 import { returnTargets } from './core/returns'
@@ -40,6 +40,8 @@ export function useApprovalPanel(state: HandleQuery, inputs: PanelInputs, events
   onScopeDispose(() => reset(state))
 
   const visible = ref(false)
+  /** The flow, or what the user may do in it, could not be read: calls for another try. */
+  const retry = shallowRef<() => unknown>()
   const reader = processReader(inputs, ports)
   const steps = useSteps(state, inputs, ports, events.flowList)
   const way = useWay(state, inputs, ports, { conditionChange: events.conditionChange, outdated: () => void getFlow() })
@@ -80,6 +82,7 @@ export function useApprovalPanel(state: HandleQuery, inputs: PanelInputs, events
     const request = ++loads
     const isCurrent = () => request === loads && scope.active
     const { processInstanceId, processParam, processMessagesList } = inputs.query ?? {}
+    retry.value = undefined
     const { formCode } = params
     const instanceId = params.instanceId || processInstanceId || ''
     const nodeId = params.nodeId || processParam?.nodeId
@@ -112,7 +115,7 @@ export function useApprovalPanel(state: HandleQuery, inputs: PanelInputs, events
       // Without the node's actions a handler would be left with a plain submit, which counts as agreeing.
       hiddenSubmit: !own?.definition.processDefId || own.permissions === null,
     } satisfies Partial<HandleQuery>)
-    visible.value = Boolean(own)
+    if (!own || own.permissions === null) retry.value = () => getFlow({ ...params, isRefresh: true })
     if (!own) return ports.toast('获取流程信息失败，请联系管理员处理！')
     if (!own.definition.processDefId) ports.toast('流程未发布，发布后才能提交！')
     await way.show(own)
@@ -137,6 +140,7 @@ export function useApprovalPanel(state: HandleQuery, inputs: PanelInputs, events
   const retired = (name: string, advice: string) => () => ports.toast(`已无${name}方法，${advice}！！！`)
   return {
     visible,
+    retry,
     /** What to draw, in order. */
     rows,
     pickerFor: way.pickerFor,

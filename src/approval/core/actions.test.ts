@@ -21,9 +21,9 @@ const only = (permissions: OperationPerm) => ({ ...handler, operationPerm: permi
 
 test.each<[string, Partial<HandleQuery>, FooterInputs, string, string]>([
   ['a new record', {}, form, '保存 提交', ''],
-  ['a new record, to save only', {}, { isSave: true }, '', ''],
+  ['a new record, to save only', {}, { isSave: true }, '保存', ''],
   ['a saved record', { businessId: 'b' }, { isSave: true }, '保存', ''],
-  ['an unpublished flow', { hiddenSubmit: true }, form, '', ''],
+  ['an unpublished flow', { hiddenSubmit: true }, form, '保存', ''],
   ['an unpublished flow of a saved record', { businessId: 'b', hiddenSubmit: true }, form, '保存', ''],
   ['a sent record without a submit', { businessId: 'b' }, { ...form, noSubmit: true }, '保存', ''],
   ['a new record, where only sent ones have no submit', {}, { ...form, noSubmit: true }, '保存 提交', ''],

@@ -82,7 +82,8 @@ export function footerView(state: HandleQuery, inputs: FooterInputs, table: read
     nodeAction('agree'),
     urge(detail && state.urgeProcessVisible),
     cancel((detail && state.cancelVisible) || inputs.cancelObj?.isCancel),
-    button('save', inputs.savePlaceholder || '保存', isPlain && inputs.isSave && (left || canSubmit), inputs.saveDisabled),
+    // Also without a flow: what was typed must not be lost.
+    button('save', inputs.savePlaceholder || '保存', isPlain && inputs.isSave, inputs.saveDisabled),
     button('submit', inputs.submitPlaceholder || '提交', canSubmit && !(left && inputs.noSubmit)),
   ].flat()
 

@@ -1,0 +1,41 @@
+import { page } from 'vitest/browser'
+import { beforeEach, expect, test } from 'vitest'
+import { pages } from '@/platform/pages'
+import { keep, store } from '@/store'
+import { freshServer, showPage, signIn } from '../../../../tests/screen'
+
+beforeEach(async () => {
+  await freshServer()
+  await signIn('manager')
+  // Without the project bar nobody chooses a project for the user.
+  keep('btnPermissions', [])
+  showPage('/pages/index/index')
+})
+
+const entry = (name: string) => page.getByRole('button', { name })
+
+test.each([
+  ['no project', {}, '0', '请选择工程!', '请选择工程!'],
+  ["a project of the group's", { engineeringId: '1' }, '0', 'pages/purchase/warehouse/index', '请切换经营方式!'],
+  ['a second-tier project', { engineeringId: '1' }, '1', '请切换经营方式!', 'pages/secondary/invoicing/index'],
+])('with %s the menu opens what works with it', async (_, project, mode, ...outcomes: string[]) => {
+  keep('engineerInfo', project)
+  keep('engineerType', mode)
+  for (const [index, name] of ['采购收料', '开票收款'].entries()) {
+    await entry(name).click()
+    if (outcomes[index]!.startsWith('请')) await expect.element(page.getByText(outcomes[index]!)).toBeVisible()
+    else expect(pages.pop()!.route).toBe(outcomes[index])
+  }
+})
+
+test('safety and quality share pages, which are told whose entry was tapped', async () => {
+  keep('engineerInfo', { engineeringId: '1' })
+  keep('engineerType', '0')
+  const quality = store.user.appMenuList!.find(({ perms }) => perms === 'app:qualityMgmt')!
+  quality.children!.find(({ perms }) => perms === 'app:qualityMgmt:liftBrand')!.path = '/pages/securityMgmt/liftBrand/index'
+  await entry('吊装挂牌').last().click()
+  expect(pages.pop()).toMatchObject({ route: 'pages/securityMgmt/liftBrand/index', query: { dataType: '1' } })
+  await entry('日常巡检').last().click()
+  await page.getByText('巡检列表').click()
+  expect(pages.at(-1)!.query).toEqual({ dataType: '1' })
+})

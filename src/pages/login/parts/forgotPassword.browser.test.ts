@@ -1,0 +1,35 @@
+import { page } from 'vitest/browser'
+import { expect, test } from 'vitest'
+import { forgetPassword, generatorImageCaptchaCode, sendVerificationCode } from '@/api'
+import { answerWith, freshServer, requestsOf, showPage } from '../../../../tests/screen'
+
+const button = (name: string | RegExp) => page.getByRole('button', { name, exact: true })
+async function fill(values: Record<string, string>) {
+  for (const [placeholder, value] of Object.entries(values)) await page.getByPlaceholder(placeholder).fill(value)
+}
+
+test('a password is new only when the server says so, and a refused picture gives way to another', async () => {
+  await freshServer()
+  showPage('/pages/login/login')
+  await button('忘记密码？').click()
+  await expect.element(page.getByAltText('图片验证码')).toBeVisible()
+  await fill({ 请输入手机号: ' 13810031676 ', 请输入右侧验证码: '1111' })
+  await button('获取验证码').click()
+  await expect.element(page.getByText('图片验证码错误')).toBeVisible()
+  await expect.poll(() => requestsOf(generatorImageCaptchaCode)).toHaveLength(2)
+
+  // The text message is often there before the answer.
+  await answerWith(sendVerificationCode, { delay: 600 })
+  await fill({ 请输入右侧验证码: '2468' })
+  await button('获取验证码').click()
+  await fill({ 请输入短信验证码: '123456', 请重设密码: 'Better@123', 请确认密码: 'Better@123' })
+  await button('完成').click()
+  await expect.element(page.getByText('请勿重复请求')).toBeVisible()
+  await expect.element(button(/^\d+ 秒后重试$/)).toBeDisabled()
+  expect(await requestsOf(forgetPassword)).toEqual([])
+
+  await button('完成').click()
+  await expect.element(page.getByText('修改成功')).toBeVisible()
+  await expect.element(page.getByText('欢迎登录')).toBeVisible()
+  expect(await requestsOf(forgetPassword)).toMatchObject([{ phoneNumber: '13810031676', password: 'Better@123' }])
+})

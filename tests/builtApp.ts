@@ -1,0 +1,67 @@
+import { mkdtemp, rm } from 'node:fs/promises'
+import { tmpdir } from 'node:os'
+import { join } from 'node:path'
+import { chromium, type Browser, type Page } from 'playwright-core'
+import { build, preview, type PreviewServer } from 'vite'
+import { afterAll, afterEach, beforeAll, beforeEach, expect } from 'vitest'
+import { findChromium } from '../scripts/chromium.mjs'
+
+let server: PreviewServer
+let browser: Browser
+let folder: string
+let address: string
+
+/** Each test file has a build and a sample server of its own; each test begins with fresh sample data. */
+export function useBuiltApp() {
+  beforeAll(async () => {
+    folder = await mkdtemp(join(tmpdir(), 'journey-'))
+    await build({ logLevel: 'error', build: { outDir: folder, emptyOutDir: true } })
+    server = await preview({ logLevel: 'error', build: { outDir: folder }, preview: { port: 0 } })
+    address = server.resolvedUrls!.local[0]!
+    browser = await chromium.launch({ executablePath: findChromium() })
+  }, 120_000)
+  afterAll(async () => {
+    await browser?.close()
+    await server?.close()
+    await rm(folder, { recursive: true })
+  })
+  beforeEach(() => tell('sample/reset'))
+  afterEach(() => Promise.all(browser.contexts().map((context) => context.close())))
+}
+
+/** Asks the server itself, past the app. */
+export const tell = async (path: string, body: object = {}) =>
+  (await fetch(`${address}${path}`, { method: 'POST', headers: { 'Content-Type': 'application/json' }, body: JSON.stringify(body) })).json()
+
+/** The network breaks off at the next request of a path. */
+export const cutAt = (page: Page, path: string) => page.route(`**/ivoracs${path}`, (route) => route.abort(), { times: 1 })
+
+/** A phone that has just started the app. */
+export async function openPhone({ width = 390, height = 844 } = {}) {
+  const context = await browser.newContext({ viewport: { width, height }, hasTouch: true, isMobile: true, reducedMotion: 'reduce' })
+  const page = await context.newPage()
+  page.setDefaultTimeout(10_000)
+  await start(page)
+  return page
+}
+export const start = (page: Page, launch = '') => page.goto(`${address}${launch}`)
+
+export const tap = (page: Page, name: string) => page.getByRole('button', { name, exact: true }).last().tap()
+
+/** Fills in the sign-in page and sends it off. */
+export async function enter(page: Page, userName: string, password = userName === 'weak' ? '123456' : 'Sample@123') {
+  await page.getByPlaceholder('账号').fill(userName)
+  await page.getByPlaceholder('登录密码').fill(password)
+  await page.getByRole('checkbox').check()
+  await tap(page, '登录')
+}
+
+/** Signs in to the account's usual unit, as far as the home page. */
+export async function signIn(page: Page, userName: string, password?: string) {
+  await enter(page, userName, password)
+  const unit = page.getByRole('dialog').getByText('示例建设集团有限公司')
+  const home = page.getByText('工作台')
+  await expect.poll(async () => (await unit.isVisible()) || (await home.isVisible())).toBe(true)
+  if (await unit.isVisible()) await unit.tap()
+  await home.waitFor()
+}
