@@ -4,6 +4,7 @@ export {}
 declare module 'vue' {
   interface GlobalComponents {
     ActionSheet: typeof import('./components/KFooter/ActionSheet.vue')['default']
+    AddButton: typeof import('./components/AddButton/AddButton.vue')['default']
     AgreementLinks: typeof import('./components/ConsentBox/AgreementLinks.vue')['default']
     AttachFileList: typeof import('./components/AttachFileList/AttachFileList.vue')['default']
     ConsentBox: typeof import('./components/ConsentBox/ConsentBox.vue')['default']
