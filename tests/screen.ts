@@ -2,7 +2,7 @@ import { defineComponent, h } from 'vue'
 import { cleanup, render } from 'vitest-browser-vue'
 import '@/pageSource'
 import { startSession } from '@/account/session'
-import { post } from '@/common/request'
+import { post, RequestError } from '@/common/request'
 import ShowModal from '@/components/ShowModal/ShowModal.vue'
 import { openPage, PageStack, restartAt, type QueryInput, type Route } from '@/platform/pages'
 import UiHost from '@/platform/UiHost.vue'
@@ -28,6 +28,11 @@ export async function signIn(userName: string) {
   startSession(data, data.unitBelongType, [])
 }
 
+/** As the app: the user has been told of a refusal. */
+function errorHandler(error: unknown) {
+  if (!(error instanceof RequestError)) throw error
+}
+
 const Shell = defineComponent(() => () => [h(PageStack), h(ShowModal), h(UiHost)])
 
 /** Draws a page as the app does, above another one. What was drawn before goes. */
@@ -35,5 +40,5 @@ export function showPage(route: Route, query: QueryInput = {}, below: Route = '/
   cleanup()
   restartAt(below)
   openPage(route, query)
-  return render(Shell)
+  return render(Shell, { global: { config: { errorHandler } } })
 }

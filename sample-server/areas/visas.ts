@@ -44,11 +44,11 @@ const jointVenture = (...shares: object[]) => ({
     member('浙江恒通市政园林工程有限责任公司第三分公司', '景观绿化及附属设施工程施工合同', shares[1]),
   ],
 })
-const share = (amount: number, days: number) => ({
-  supervisorAuditAmount: amount,
-  supervisorAuditConstructionPeriod: days,
-  firstAuditAmount: amount,
-  firstAuditConstructionPeriod: days,
+const share = (audited: number, auditedDays: number, confirmed: number, confirmedDays: number) => ({
+  supervisorAuditAmount: audited,
+  supervisorAuditConstructionPeriod: auditedDays,
+  firstAuditAmount: confirmed,
+  firstAuditConstructionPeriod: confirmedDays,
 })
 
 const steps = ['施工验收', '签证编制', '公司审批', '签证办理']
@@ -83,7 +83,7 @@ export default area(
       sent(visa(0, '因管线迁改，2#楼东侧塔吊基础移位，桩长由 18 m 增至 24 m，并增加钢格构柱及相应的围护措施', prepared), '韩预珍', 2),
       sent(visa(2, '沿江步道花岗岩面层更换', { ...approved, ...jointVenture() }), '韩预珍', 3),
       sent(visa(3, '厂房地坪增加耐磨层', { ...approved, dataVersion: '1' }), '韩预珍', 3),
-      sent(visa(2, '雨水口改造', { ...handled, ...jointVenture(share(100_000, 5), share(75_000, 3)) }), '韩预珍', 4),
+      sent(visa(2, '雨水口改造', { ...handled, ...jointVenture(share(103_500.3, 6, 100_000, 5), share(75_000, 4, 75_000, 3)) }), '韩预珍', 4),
     ],
   }),
 )

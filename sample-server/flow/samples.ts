@@ -28,6 +28,7 @@ export function fillTodos(known: Set<string>) {
   defineFlow(quick, { name: flowNames[quick]!, nodes: [first!, second!] })
 
   for (let index = 0; index < 3; index++) start(read, index)
+  for (let index = 0; index < 2; index++) agreeForSample(start(quick, index))
   for (let index = 0; index < 6; index++) {
     const process = start(codes[index % codes.length] ?? quick, index)
     agreeForSample(process)

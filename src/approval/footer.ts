@@ -8,6 +8,8 @@ import type { ActionKey, FlowRecord, FooterInputs, HandleQuery, Person, ProcessB
 import { useUrge } from './useUrge'
 import { useWithdrawal } from './useWithdrawal'
 
+type CheckedForm = NonNullable<FooterInputs['formDom']>
+
 export interface FooterEvents {
   save?(status: 0): unknown
   /** Sends the record. When the promise fails, the footer takes the chosen action back. */
@@ -88,7 +90,9 @@ export function useApprovalFooter(state: HandleQuery, inputs: FooterInputs, even
     if (state.auditStatus) Object.assign(state, noAction())
   }
 
-  async function confirm() {
+  /** Sends what the sheet holds, unless a file of it is still on its way. */
+  async function confirm(files?: CheckedForm) {
+    if (files) await check(files)
     if (sheet.action === 'agree') await checkApproval()
     demand(missingDetail(state, sheet.action, { returnedTo: sheet.candidates.length > 0, files: inputs.isFiles }))
     await send(getParams())
@@ -111,11 +115,13 @@ export function useApprovalFooter(state: HandleQuery, inputs: FooterInputs, even
 
   const demand = (problem?: string) => void (problem && ports.refuse(problem))
 
+  const check = (form: CheckedForm) => form.validate().catch(({ msg }: { msg: string }) => ports.refuse(msg, 3000))
+
   async function checkForm() {
     // The form may still be drawing what the user has just changed.
     await nextTick()
     const { formDom, rules, checkFormRules, query = {} } = inputs
-    if (formDom) await formDom.validate().catch(({ msg }: { msg: string }) => ports.refuse(msg, 3000))
+    if (formDom) await check(formDom)
     else if (rules) await ports.checkRules(query, rules)
     else if (checkFormRules) demand(missingValue(checkFormRules))
   }

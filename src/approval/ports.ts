@@ -97,7 +97,7 @@ const flowApi: FlowApi = {
   revoke: (process) => post(api.process_task_revoke, process),
   urge: (body) => loading(post(api.processUrgeProcess, body), '提交中...'),
   cancelRules: ({ preBusinessCode, businessCode }) => one(get<CancelRules>(api.pre_businessInfo_detail, { preBusinessCode, businessCode })),
-  requestCancel: (request) => post(api.cancel_addOrUpdate, request),
+  requestCancel: (request) => loading(post(api.cancel_addOrUpdate, request), '提交中...'),
 }
 
 export const appPorts: Ports = {

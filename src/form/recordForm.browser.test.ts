@@ -2,7 +2,7 @@ import { page, userEvent } from 'vitest/browser'
 import { beforeEach, expect, test, vi } from 'vitest'
 import { addVoraTaskArrangement, getVoraTaskArrangement, listVoraTaskArrangement } from '@/api'
 import { post } from '@/common/request'
-import { goBack, pages } from '@/platform/pages'
+import { goBack, openPage, pages } from '@/platform/pages'
 import { answerWith, freshServer, requestsOf, showPage, signIn } from '../../tests/screen'
 
 interface Task {
@@ -70,6 +70,34 @@ test('a handler agrees once, however often it is tapped, and the page leaves', a
   const [body, ...more] = await requestsOf(addVoraTaskArrangement)
   expect(more).toEqual([])
   expect(body).toMatchObject({ status: 1, processParam: { processHandlerParams: { action: 'agree', comment: { text: '同意' } } } })
+})
+
+test('who has opened another page right after a submit comes back to a form that leaves', async () => {
+  await openTask('audit')
+  await userEvent.click(button('同意'))
+  await userEvent.click(button('确定'))
+  await userEvent.click(button('确定').last())
+  await expect.element(page.getByText('提交成功')).toBeVisible()
+  openPage('/pages/car/index')
+  await expect.element(page.getByText('提交成功')).not.toBeInTheDocument()
+  expect(pages).toHaveLength(3)
+  goBack()
+  await vi.waitFor(() => expect(pages).toHaveLength(1), 3000)
+})
+
+test('who turns to the list right after a submit finds an empty form at the first tab', async () => {
+  await signIn('engineer')
+  showPage('/pages/opinionBox/index')
+  const field = page.getByPlaceholder('请输入')
+  await userEvent.fill(field, '食堂门口加雨棚')
+  await userEvent.click(page.getByText('否', { exact: true }))
+  await userEvent.click(button('提交'))
+  await userEvent.click(button('确定').last())
+  await expect.element(page.getByText('提交成功')).toBeVisible()
+  await userEvent.click(page.getByText('列表', { exact: true }))
+  await expect.element(page.getByText('提交成功')).not.toBeInTheDocument()
+  await userEvent.click(page.getByText('发起', { exact: true }))
+  await expect.element(field).toHaveValue('')
 })
 
 test('an item that was handled is only read', async () => {

@@ -1,4 +1,4 @@
-import { computed, nextTick, onScopeDispose, reactive, ref, shallowRef, type Ref } from 'vue'
+import { computed, nextTick, onScopeDispose, reactive, ref, shallowRef, watch, type Ref } from 'vue'
 import type { FlowRecord, FooterInputs, HandleQuery, PanelInputs, ProcessBody } from '@/approval/types'
 import { newHandleQuery } from '@/approval/panel'
 import { back } from '@/common/back'
@@ -119,6 +119,16 @@ export function useRecordForm<R extends object>(options: RecordFormOptions<R>) {
 
   let leaving: ReturnType<typeof setTimeout> | undefined
   onScopeDispose(() => clearTimeout(leaving))
+  /** What follows a submit. Under another page it waits for the user to come back; a host goes on at once. */
+  const next = shallowRef<() => unknown>()
+  watch(
+    () => (host?.done || visible.value) && next.value,
+    (goOn) => {
+      if (!goOn) return
+      next.value = undefined
+      goOn()
+    },
+  )
 
   async function submit(status: 0 | 1, processParam?: ProcessBody) {
     if (busy.value || state.value !== 'done') return
@@ -150,8 +160,8 @@ export function useRecordForm<R extends object>(options: RecordFormOptions<R>) {
       else if (query.id && !host) back(true, false)
       return
     }
-    // Busy until the page has left. Who has gone on meanwhile isn't taken further.
-    leaving = setTimeout(() => visible.value && (options.done ?? leave)(choice.goNext, sending), 1000)
+    // Busy until the page has left.
+    leaving = setTimeout(() => (next.value = () => (options.done ?? leave)(choice.goNext, sending)), 1000)
   }
 
   function leave(goNext: boolean) {

@@ -25,7 +25,7 @@ interface RowBase<R> {
   required?: ForRecord<boolean, R>
   rules?: readonly FieldRule[]
   placeholder?: string
-  /** What a row that is read shows in place of its field. */
+  /** What a row that is read shows in place of its field; where it gives nothing, the field's value shows. */
   text?: (record: R) => string | number | undefined
   /** What a tap on the read value does. */
   tap?: (record: R) => unknown

@@ -26,6 +26,12 @@ async function send(action = '提交', asks = true) {
 }
 
 test('a dispatched car is returned by its driver, and the return confirmed', async () => {
+  // Whoever waits for a car sees no empty cards.
+  await signIn('engineer')
+  await open({ flowStatus1: 'handle' })
+  await expect.element(page.getByText('现场协调')).toBeVisible()
+  expect(page.getByText('派车信息').elements()).toHaveLength(0)
+
   await signIn('manager')
   await open({ flowStatus1: 'handle' })
   await userEvent.click(page.getByRole('button', { name: '号牌号码' }))
@@ -52,7 +58,9 @@ test('a dispatched car is returned by its driver, and the return confirmed', asy
   await userEvent.click(button('确定').last())
   await send('提交', false)
   const [sent] = await requestsOf<{ vehicleReturnInfo: object[] }>(returnVehicle)
-  expect(sent?.vehicleReturnInfo).toEqual([expect.objectContaining({ driver: '何安平', departOdometer: 1000, tollCharge: 12.25 })])
+  expect(sent?.vehicleReturnInfo).toEqual([
+    expect.objectContaining({ driver: '何安平', departOdometer: 1000, tollCharge: 12.25, departTime: expect.stringMatching(/ \d\d:\d\d:00$/) }),
+  ])
 
   await signIn('manager')
   await open({ flowStatus2: 'audit' })

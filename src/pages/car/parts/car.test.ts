@@ -1,7 +1,9 @@
 import { expect, test, vi } from 'vitest'
-import { flowOf, hoursBetween, isReversed, modeOf, statusOf, withEmptyCards, type Application } from './car'
+import { flowOf, mileage, modeOf, statusOf, timeChanges, withEmptyCards, type Application, type Return } from './car'
 
+const { toast } = vi.hoisted(() => ({ toast: vi.fn() }))
 vi.mock('@/app', async () => ({
+  toast,
   ...(await import('@/common/time')),
   ...(await import('@/common/cal')),
   hasUserId: (ids = '') => ids.split(',').includes('me'),
@@ -18,6 +20,7 @@ test.each([
   [car({ flowStatus1: 'handle', taskHandledById: 'me' }), 'handle', '待派车', 'c_1'],
   [car({ flowStatus1: 'over', flowStatus2: 'start', vehicleReturn: returns('you', 'me') }), 'handle', '待还车', 'c_2'],
   [car({ flowStatus1: 'over', flowStatus2: 'start', vehicleReturn: returns('you') }), 'detail', '待还车', 'c_2'],
+  [car({ flowStatus1: 'over', flowStatus2: 'start', vehicleReturn: null }), 'detail', '待还车', 'c_2'],
   [car({ flowStatus1: 'over', flowStatus2: 'audit', taskHandledById2: 'me' }), 'handle', '待确认', 'c_2'],
   [car({ flowStatus1: 'over', flowStatus2: 'over', taskHandledById2: 'me' }), 'detail', '已还车', 'c_2'],
   // What was refused or cancelled never had cars to return.
@@ -33,9 +36,23 @@ test('there is a card for each car that was asked for, those that are assigned f
 })
 
 test.each([
-  ['2026-01-01 08:00', '2026-01-01 09:30', 1.5, false],
-  ['2026-01-01 08:00', '2026-01-01 08:00', undefined, true],
-  ['2026-01-01 08:00', undefined, undefined, false],
-])('from %s to %s', (start, end, hours, reversed) => {
-  expect([hoursBetween(start, end), isReversed(start, end)]).toEqual([hours, reversed])
+  ['2026-01-01 08:00', '2026-01-01 09:30', '2026-01-01 09:30', 1.5, []],
+  // Only the time that was just chosen goes.
+  ['2026-01-01 08:00', '2026-01-01 08:00', '', undefined, [['错了']]],
+  ['2026-01-01 08:00', undefined, undefined, undefined, []],
+])('from %s to %s', (start, end, kept, hours, told) => {
+  toast.mockClear()
+  const car = { start, end, useTime: 8 }
+  timeChanges('start', 'end', '错了')('end')(car)
+  expect(car).toEqual({ start, end: kept, useTime: hours })
+  expect(toast.mock.calls).toEqual(told)
+})
+
+test.each([
+  [1000, 1200, 200, 200],
+  [1200, 1000, -200, '/'],
+  [undefined, 1200, '0.0', '/'],
+])('an odometer from %s to %s', (departOdometer, returnOdometer, forDriver, forOthers) => {
+  const car = { departOdometer, returnOdometer } as Return
+  expect([mileage(car, true), mileage(car, false)]).toEqual([forDriver, forOthers])
 })

@@ -1,4 +1,4 @@
-import { cal, dayjs, hasUserId, parseTime, type FileRecord, type FlowFields, type Mode } from '@/app'
+import { cal, dayjs, hasUserId, parseTime, toast, type FileRecord, type FlowFields, type Mode } from '@/app'
 
 /** A car of the pool, as it is assigned to an application. */
 export interface Car {
@@ -62,7 +62,8 @@ export interface Application extends FlowFields {
   createBy: string
   createTime: string
   vehicleBase: Dispatch[]
-  vehicleReturn: Return[]
+  /** There are none before the cars are out. */
+  vehicleReturn: Return[] | null
 }
 
 export const kinds = [
@@ -93,7 +94,7 @@ export function modeOf(car: Application, readsOnly: boolean): Mode {
   return handles ? 'handle' : 'detail'
 }
 
-export const ownReturns = ({ vehicleReturn = [] }: Application) => vehicleReturn.filter(({ driverId }) => hasUserId(driverId))
+export const ownReturns = ({ vehicleReturn }: Application) => (vehicleReturn ?? []).filter(({ driverId }) => hasUserId(driverId))
 
 /** A card for each car that was asked for. */
 export function withEmptyCards({ vehicleBase, vehicleTotal }: Application): Dispatch[] {
@@ -116,17 +117,22 @@ export function statusOf(car: Application) {
   return { text, className }
 }
 
-/** Hours from one time to the other; nothing while one is missing or they stand the wrong way round. */
-export function hoursBetween(start: string | undefined, end: string | undefined) {
-  const hours = start && end ? dayjs(end).diff(dayjs(start), 'hour', true) : 0
-  return hours > 0 ? hours : undefined
-}
-export const isReversed = (start: string | undefined, end: string | undefined) => Boolean(start && end) && hoursBetween(start, end) === undefined
+/** What the change of one of two times does: the hours between them follow, and a time that puts them the wrong way round goes. */
+export const timeChanges =
+  <Field extends string>(start: Field, end: Field, warning: string) =>
+  (changed: Field) =>
+  (record: { [field in Field]?: string } & { useTime?: number }) => {
+    const hours = record[start] && record[end] ? dayjs(record[end]).diff(record[start], 'hour', true) : undefined
+    record.useTime = hours && hours > 0 ? hours : undefined
+    if (hours === undefined || hours > 0) return
+    toast(warning)
+    Object.assign(record, { [changed]: '' })
+  }
 
-/** What the odometer says, once both readings make sense. */
-export function mileage({ departOdometer = 0, returnOdometer = 0 }: Return) {
-  const driven = cal.accSub(returnOdometer, departOdometer)
-  return driven > 0 ? driven : undefined
+/** What the odometer says. The driver sees by a negative distance that a reading is wrong; to others it says nothing. */
+export function mileage({ departOdometer, returnOdometer }: Return, open: boolean) {
+  const driven = departOdometer && returnOdometer ? cal.accSub(returnOdometer, departOdometer) : 0
+  return open || driven > 0 ? driven || '0.0' : '/'
 }
 
 export const fullTime = (time: string | undefined) => parseTime(time, '{y}-{m}-{d} {h}:{i}:{s}') ?? ''

@@ -3,7 +3,7 @@ import { api, cardLayout, get, post, toast, type Row } from '@/app'
 import type KRichSelect from '@/components/KRichSelect/KRichSelect.vue'
 import type { Person } from '@/components/TkiTree/people'
 import type TkiTree from '@/components/TkiTree/TkiTree.vue'
-import { hoursBetween, isReversed, mileage, type Application, type Dispatch, type PoolCar, type Return } from './car'
+import { mileage, timeChanges, type Application, type Dispatch, type PoolCar, type Return } from './car'
 
 interface Pickers {
   record: Ref<Application>
@@ -43,8 +43,8 @@ export function dispatchRows({ record, cars, people }: Pickers): Row<Dispatch>[]
   }
 
   async function pickDriver(car: Dispatch) {
-    const fixed = car.fixedDriverId ? await post<Person[]>(api.getUserOption, { userIds: car.fixedDriverId }).catch(() => undefined) : undefined
-    const unshiftList = fixed?.data.map((driver) => ({ ...driver, jobName: '专职驾驶员' }))
+    const fixed = car.fixedDriverId ? await post<Person[] | null>(api.getUserOption, { userIds: car.fixedDriverId }, true).catch(() => undefined) : undefined
+    const unshiftList = fixed?.data?.map((driver) => ({ ...driver, jobName: '专职驾驶员' }))
     const [driver] = (await people.value!.show({ isSingle: true, list: car.driverId, unshiftList })) ?? []
     if (!driver) return
     if (others(car).some(({ driverId }) => driverId === driver.userId)) return toast('不可选择相同驾驶员')
@@ -62,18 +62,10 @@ export function dispatchRows({ record, cars, people }: Pickers): Row<Dispatch>[]
   ]
 }
 
-function timeChange(field: 'departTime' | 'returnTime') {
-  return (car: Return) => {
-    if (isReversed(car.departTime, car.returnTime)) {
-      toast('还车时间不能小于出车时间')
-      car[field] = ''
-    }
-    car.useTime = hoursBetween(car.departTime, car.returnTime)
-  }
-}
+const timeChange = timeChanges('departTime', 'returnTime', '还车时间不能小于出车时间')
 
-/** Rows of the card in which a driver says how the car came back. */
-export const returnRows = (): Row<Return>[] => [
+/** Rows of the card in which a driver says how the car came back, while that is `open`. */
+export const returnRows = (open: Readonly<Ref<boolean>>): Row<Return>[] => [
   { label: '号牌号码', field: 'licensePlateNumber' },
   { label: '驾驶员', field: 'driver' },
   { label: '出车时间', field: 'departTime', control: 'date', type: 'datetime', minuteStep: 30, required: true, change: timeChange('departTime') },
@@ -81,7 +73,7 @@ export const returnRows = (): Row<Return>[] => [
   { label: '用车时长(小时)', field: 'useTime', placeholder: '自动带出' },
   { label: '出车里程表数', field: 'departOdometer', control: 'number', precision: 0, min: 1, required: true },
   { label: '还车里程表数', field: 'returnOdometer', control: 'number', precision: 0, min: 1, required: true },
-  { label: '用车里程数', field: 'returnOdometer', editable: false, text: mileage },
+  { label: '用车里程数', field: 'returnOdometer', editable: false, text: (car) => mileage(car, open.value) },
   { label: '剩余续航里程', field: 'surplusMileage', control: 'number', precision: 0, min: 1, required: true },
   { label: '加油费(元)', field: 'fuelCost', control: 'number', precision: 2, min: 0, required: true },
   { label: '加油卡内余额(元)', field: 'cardBalance', control: 'number', precision: 2, min: 0 },

@@ -2,7 +2,8 @@ import { page, userEvent } from 'vitest/browser'
 import { beforeEach, expect, test } from 'vitest'
 import { f_refund_team_detail, WAITING_LIST } from '@/api'
 import { post } from '@/common/request'
-import type { TodoRow } from '@/store'
+import { pages } from '@/platform/pages'
+import { store, type TodoRow } from '@/store'
 import { answerWith, freshServer, showPage, signIn } from '../../../../../tests/screen'
 
 beforeEach(async () => {
@@ -27,9 +28,16 @@ test('a receipt needs an account, and one without a bank says so', async () => {
   await expect.element(page.getByText('/', { exact: true }).nth(1)).toBeVisible()
 })
 
+test('the contract of a refund can be opened', async () => {
+  await openReceipt()
+  await expect.element(page.getByText('合同编号')).toBeVisible()
+  const row = page.getByText('合同编号').element().closest('.k-forms-item')!
+  await userEvent.click(row.querySelector('.k-forms-item-text span:not([class])')!)
+  await expect.poll(() => pages.at(-1)!.route).toBe('components/toDoComponents/administration/addContractTabsDetail')
+})
+
 test('who only approved the refund does not record its receipt', async () => {
-  const approver = (await post<{ userId: string }>('/appLogin', { userName: 'manager', password: 'Sample@123' })).data.userId
-  const refund = { id: '1', flowStatus: 'handle', taskHandledById: approver, handleById: 'somebody else' }
+  const refund = { id: '1', flowStatus: 'handle', taskHandledById: store.user.userId, handleById: 'somebody else' }
   await answerWith(f_refund_team_detail, { answer: { data: refund } })
   showPage('/components/toDoComponents/finance/teamPay/refund', { id: '1', handleType: '待处理' })
   await expect.element(page.getByRole('heading', { name: '收款办理' })).toBeVisible()

@@ -15,16 +15,20 @@ async function openStep(step: string) {
   const { data } = await post<TodoRow[]>(WAITING_LIST, { type: 0, vagueSearch: '质保金', noPage: true })
   const { businessId: id } = data.find(({ transactionName }) => transactionName?.endsWith(step))!
   showPage('/components/toDoComponents/finance/retentionInvoice', { id, handleType: '待处理' })
+  return id
+}
+async function refuse() {
+  await userEvent.click(button('拒绝'))
+  await userEvent.click(button('确定'))
+  await userEvent.click(button('确定').last())
+  await expect.element(page.getByText('提交成功')).toBeVisible()
 }
 
 test('who issues the invoice enters its number and date, unless he refuses', async () => {
   await openStep('开具发票')
   await userEvent.click(button('提交'))
   await expect.element(page.getByText('不能为空').first()).toBeVisible()
-  await userEvent.click(button('拒绝'))
-  await userEvent.click(button('确定'))
-  await userEvent.click(button('确定').last())
-  await expect.element(page.getByText('提交成功')).toBeVisible()
+  await refuse()
   expect(await requestsOf(save)).toMatchObject([{ processParam: { processHandlerParams: { action: 'refuse' } } }])
 })
 
@@ -33,4 +37,16 @@ test('who approves the application is not asked for them', async () => {
   await userEvent.click(button('同意'))
   await expect.element(button('确定')).toBeVisible()
   expect(page.getByText('办理信息').elements()).toHaveLength(0)
+})
+
+test.each([
+  ['财务审批', 0],
+  ['开具发票', 1],
+])('refused at %s, the record shows the flow that it ended in', async (step, invoices) => {
+  const id = await openStep(step)
+  await refuse()
+  showPage('/components/toDoComponents/finance/retentionInvoice', { id, handleType: '已处理' })
+  await expect.element(page.getByText('财务审批')).toBeVisible()
+  expect(page.getByText('开具发票').elements()).toHaveLength(invoices)
+  expect(page.getByRole('heading', { name: '办理信息' }).elements()).toHaveLength(invoices)
 })

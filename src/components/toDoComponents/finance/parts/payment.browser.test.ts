@@ -1,0 +1,26 @@
+import { page, userEvent } from 'vitest/browser'
+import { beforeEach, expect, test, vi } from 'vitest'
+import { f_purchase_pre_payment_detail, flowDetail, fPayTeamManger_getPayTeamApplyInfo } from '@/api'
+import { answerWith, freshServer, requestsOf, showPage, signIn } from '../../../../../tests/screen'
+
+beforeEach(async () => {
+  await freshServer()
+  await signIn('manager')
+})
+const older = { payApplyId: '1', flowStatus: 'over', payOldData: '1', payBusinessCode: 'f_team_pay_apply' }
+
+test.each([
+  ['f_team_pay_apply', '/components/toDoComponents/finance/teamPay/apply', fPayTeamManger_getPayTeamApplyInfo],
+  ['f_purchase_pre_payment', '/components/toDoComponents/finance/purchasePay/advancePayment', f_purchase_pre_payment_detail],
+] as const)('an older application is shown in the flow %s at %s', async (formCode, route, detail) => {
+  await answerWith(detail, { answer: { data: older } })
+  showPage(route, { id: '1', handleType: '已处理' })
+  await vi.waitFor(async () => expect(await requestsOf(flowDetail)).toMatchObject([{ formCode }]))
+})
+
+test('a contract amount that is missing is none, and leads to no contract', async () => {
+  await answerWith(fPayTeamManger_getPayTeamApplyInfo, { answer: { data: older } })
+  showPage('/components/toDoComponents/finance/teamPay/apply', { id: '1', handleType: '已处理' })
+  await userEvent.click(page.getByText('0.00').first())
+  await expect.element(page.getByText('无合同详情！')).toBeVisible()
+})
