@@ -2,7 +2,7 @@ import type { Page } from 'playwright-core'
 import { expect, test } from 'vitest'
 import * as api from '@/api'
 import type { ApiPath } from '@/common/request'
-import { openPhone, signIn, tap, useBuiltApp } from './builtApp'
+import { button, openPhone, signIn, tap, useBuiltApp } from './builtApp'
 
 useBuiltApp()
 
@@ -27,7 +27,7 @@ async function waitingFor(phone: Page, userName: string) {
 }
 
 /** A row of a form or a menu: its name goes on with what it shows. */
-const tapRow = (phone: Page, name: string) => phone.getByRole('button', { name }).last().tap()
+const tapRow = (phone: Page, name: string) => button(phone, name, false).tap()
 
 async function pick(phone: Page, row: string, person: string) {
   await tapRow(phone, row)

@@ -46,7 +46,9 @@ export async function openPhone({ width = 390, height = 844 } = {}) {
 }
 export const start = (page: Page, launch = '') => page.goto(`${address}${launch}`)
 
-export const tap = (page: Page, name: string) => page.getByRole('button', { name, exact: true }).last().tap()
+/** The last button of that name on the page on top: what that covers is still there. */
+export const button = (page: Page, name: string, exact = true) => page.getByRole('button', { name, exact }).and(page.locator(':not([inert] *)')).last()
+export const tap = (page: Page, name: string) => button(page, name).tap()
 
 /** Fills in the sign-in page and sends it off. */
 export async function enter(page: Page, userName: string, password = userName === 'weak' ? '123456' : 'Sample@123') {

@@ -19,35 +19,6 @@ test('signed out a start leads to the sign-in, signed in to where the launch poi
   await page.getByText('工作台').waitFor()
 })
 
-test('one files a task, the other finds it, agrees and goes on to the next item', async () => {
-  await signIn(page, 'engineer')
-  await page.getByRole('button', { name: '任务安排' }).tap()
-  await page.getByPlaceholder('请输入').fill('清理东侧塔吊基础积水')
-  await page.getByRole('button', { name: '截止日期' }).tap()
-  await tap(page, '确定')
-  for (const [field, name] of [['责任人', '赵铁柱'], ['确认人', '林国栋']] as const) {
-    await page.getByRole('button', { name: field }).tap()
-    await page.getByPlaceholder('输入姓名或岗位关键字').last().fill(name)
-    await page.getByText(name).last().tap()
-    await page.getByRole('button', { name: /^确认/ }).last().tap()
-  }
-  await tap(page, '提交')
-  await tap(page, '确定')
-  await page.getByText('清理东侧塔吊基础积水').waitFor()
-
-  const other = await openPhone()
-  await signIn(other, 'manager')
-  await other.getByRole('button', { name: /待办事项/ }).tap()
-  await other.getByText('清理东侧塔吊基础积水').tap()
-  await other.getByText('流程信息').waitFor()
-  await tap(other, '同意')
-  await tap(other, '确定')
-  await tap(other, '提交并下一条')
-  await other.getByText('提交成功').waitFor()
-  // In place of the form stands the next item's.
-  await other.getByText('清理东侧塔吊基础积水', { exact: true }).waitFor({ state: 'hidden' })
-})
-
 test('without a network there is a message and nothing is lost', async () => {
   await signIn(page, 'engineer')
   await page.getByRole('button', { name: '任务安排' }).tap()

@@ -90,7 +90,7 @@ export function useApprovalFooter(state: HandleQuery, inputs: FooterInputs, even
     if (state.auditStatus) Object.assign(state, noAction())
   }
 
-  /** Sends what the sheet holds, unless a file of it is still on its way. */
+  /** Sends what the sheet holds, unless one of its files has not reached the server. */
   async function confirm(files?: CheckedForm) {
     if (files) await check(files)
     if (sheet.action === 'agree') await checkApproval()

@@ -1,7 +1,8 @@
 import { page, userEvent } from 'vitest/browser'
 import { beforeEach, expect, test, vi } from 'vitest'
-import { addVoraTaskArrangement, getVoraTaskArrangement, listVoraTaskArrangement } from '@/api'
+import { addVoraTaskArrangement, getVoraTaskArrangement, listVoraTaskArrangement, uploadUrl } from '@/api'
 import { post } from '@/common/request'
+import { samplePhoto, willChoose } from '@/components/UploadImg/sampleFiles'
 import { goBack, openPage, pages } from '@/platform/pages'
 import { answerWith, freshServer, requestsOf, showPage, signIn } from '../../tests/screen'
 
@@ -70,6 +71,25 @@ test('a handler agrees once, however often it is tapped, and the page leaves', a
   const [body, ...more] = await requestsOf(addVoraTaskArrangement)
   expect(more).toEqual([])
   expect(body).toMatchObject({ status: 1, processParam: { processHandlerParams: { action: 'agree', comment: { text: '同意' } } } })
+})
+
+test('a comment is not sent without the photo that failed to upload', async () => {
+  await openTask('audit')
+  await userEvent.click(button('同意'))
+  await answerWith(uploadUrl, { answer: 500 })
+  willChoose(await samplePhoto())
+  await userEvent.click(page.getByText('上传附件'))
+  await userEvent.click(page.getByText('从相册选图'))
+  await expect.element(page.getByText('上传失败', { exact: true })).toBeVisible()
+  await userEvent.click(button('确定'))
+  await expect.element(page.getByText('有文件没有上传')).toBeVisible()
+  await userEvent.click(button('重试'))
+  await expect.element(page.getByText('上传失败', { exact: true })).not.toBeInTheDocument()
+  await userEvent.click(button('确定'))
+  await userEvent.click(button('确定').last())
+  await expect.poll(() => requestsOf(addVoraTaskArrangement)).toMatchObject([
+    { processParam: { processHandlerParams: { comment: { attachments: [{ name: 'photo.jpg' }] } } } },
+  ])
 })
 
 test('who has opened another page right after a submit comes back to a form that leaves', async () => {

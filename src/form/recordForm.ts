@@ -119,7 +119,7 @@ export function useRecordForm<R extends object>(options: RecordFormOptions<R>) {
 
   let leaving: ReturnType<typeof setTimeout> | undefined
   onScopeDispose(() => clearTimeout(leaving))
-  /** What follows a submit. Under another page it waits for the user to come back; a host goes on at once. */
+  /** Leads on from the form. Under another page it waits for the user to come back; a host does it at once. */
   const next = shallowRef<() => unknown>()
   watch(
     () => (host?.done || visible.value) && next.value,
@@ -161,14 +161,11 @@ export function useRecordForm<R extends object>(options: RecordFormOptions<R>) {
       return
     }
     // Busy until the page has left.
-    leaving = setTimeout(() => (next.value = () => (options.done ?? leave)(choice.goNext, sending)), 1000)
+    const { done } = options
+    leaving = setTimeout(() => (done ? (next.value = () => done(choice.goNext, sending)) : leave(choice.goNext)), 1000)
   }
 
-  function leave(goNext: boolean) {
-    if (host?.done) host.done()
-    else if (goNext) void handleNext()
-    else back(true)
-  }
+  const leave = (goNext: boolean) => void (next.value = host?.done ?? (() => (goNext ? handleNext() : back(true))))
 
   return {
     options,

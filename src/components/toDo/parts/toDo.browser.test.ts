@@ -1,0 +1,40 @@
+import { page, userEvent } from 'vitest/browser'
+import { beforeEach, expect, test } from 'vitest'
+import { WAITING_LIST, waitingProcessThing_agree } from '@/api'
+import { pages } from '@/platform/pages'
+import { store } from '@/store'
+import { answerWith, freshServer, requestsOf, showPage, signIn } from '../../../../tests/screen'
+
+beforeEach(async () => {
+  await freshServer()
+  await signIn('manager')
+  store.payloadInfo = {}
+  showPage('/components/toDo/toDo')
+  await expect.element(agree().first()).toBeVisible()
+})
+const agree = () => page.getByRole('button', { name: '同意', exact: true })
+
+test('an item is agreed to from the list, and the badge follows', async () => {
+  const [items, waiting] = [agree().elements().length, store.waitDnoTotal]
+  await answerWith(waitingProcessThing_agree, { answer: { msg: '服务器忙' } })
+  for (const told of ['服务器忙', '提交成功']) {
+    await userEvent.click(agree().first())
+    await userEvent.click(page.getByRole('button', { name: '确定', exact: true }))
+    await expect.element(page.getByText(told)).toBeVisible()
+  }
+  await expect.poll(() => [agree().elements().length, store.waitDnoTotal]).toEqual([items - 1, waiting - 1])
+  expect(pages).toHaveLength(2)
+})
+
+test('the badge counts what waits, whatever was searched or handled', async () => {
+  const waiting = store.waitDnoTotal
+  await userEvent.fill(page.getByPlaceholder('按标题搜索'), ' 试用期 ')
+  await userEvent.keyboard('{Enter}')
+  await expect.element(agree()).not.toBeInTheDocument()
+  await userEvent.click(page.getByText('已处理'))
+  await expect.element(page.getByText('抄送一键已读')).not.toBeInTheDocument()
+  await expect.poll(() => requestsOf(WAITING_LIST)).toHaveLength(3)
+  const asked = await requestsOf(WAITING_LIST)
+  expect(asked.map(({ type, vagueSearch, page }) => [type, vagueSearch, page])).toEqual([[0, '', 1], [0, '试用期', 1], [2, '试用期', 1]])
+  expect(store.waitDnoTotal).toBe(waiting)
+})
