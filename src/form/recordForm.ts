@@ -70,6 +70,8 @@ export interface RecordFormOptions<R extends object> {
   footer?: Told<FooterInputs, R>
   /** Forms without an approval have no panel. */
   hasPanel?: Told<boolean, R>
+  /** Some records are only a text to whoever just reads them. */
+  hasFooter?: Told<boolean, R>
 }
 
 export type RecordForm<R extends object> = ReturnType<typeof useRecordForm<R>>
@@ -186,5 +188,6 @@ export function useRecordForm<R extends object>(options: RecordFormOptions<R>) {
     panel: computed(() => told(options.panel ?? {})),
     footer: computed(() => told(options.footer ?? {})),
     hasPanel: computed(() => told(options.hasPanel ?? true)),
+    hasFooter: computed(() => told(options.hasFooter ?? true)),
   }
 }

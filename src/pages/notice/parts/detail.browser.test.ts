@@ -35,7 +35,7 @@ test('who reads a notice may be its approver, but is not asked for an approval',
   await open({ flowStatus: 'audit', taskHandledById: store.user.userId }, { type: 'detail' })
   await expect.element(page.getByText('曹行简')).toBeVisible()
   expect(page.getByText('流程信息').elements()).toHaveLength(0)
-  expect(page.getByRole('button', { name: '同意' }).elements()).toHaveLength(0)
+  expect(page.getByRole('button', { name: /同意|处理记录/ }).elements()).toHaveLength(0)
 })
 
 test('internal documents are kept only by those who may', async () => {
