@@ -60,6 +60,7 @@ declare module 'vue' {
     PagedRows: typeof import('./components/KList/PagedRows.vue')['default']
     PeopleRows: typeof import('./components/TkiTree/PeopleRows.vue')['default']
     PersonAvatar: typeof import('./components/PersonAvatar/PersonAvatar.vue')['default']
+    PhotoStack: typeof import('./components/PhotoStack/PhotoStack.vue')['default']
     PickField: typeof import('./components/KSelect/PickField.vue')['default']
     PopupList: typeof import('./components/PopupList/PopupList.vue')['default']
     PullDown: typeof import('./platform/pages/PullDown.vue')['default']
@@ -90,5 +91,6 @@ declare module 'vue' {
     UnitSelector: typeof import('./components/UnitSelector/UnitSelector.vue')['default']
     UpdateApp: typeof import('./components/UpdateApp/UpdateApp.vue')['default']
     UploadImg: typeof import('./components/UploadImg/UploadImg.vue')['default']
+    WheelSheet: typeof import('./components/WheelSheet/WheelSheet.vue')['default']
   }
 }

@@ -1,4 +1,5 @@
 import { conditionTester } from '@/approval/core/conditions'
+import { runningBranches as taken } from '@/approval/core/preview'
 import type { Body } from '../basics'
 import type { Flow, FlowNode } from './definitions'
 
@@ -10,11 +11,8 @@ export interface Case {
 }
 
 /** The branches of a fork that run. */
-export function runningBranches({ type, branchs = [] }: FlowNode, { flow, record, initiator }: Case) {
-  if (type === 'CONCURRENTS') return branchs
+export function runningBranches(fork: FlowNode, { flow, record, initiator }: Case) {
   const fields = Object.fromEntries(flow.definition.formItems.map(({ id, name }) => [id, name.replace(/\s/g, '')]))
   const { branchHolds } = conditionTester({ record, fields, initiator: { userIds: [initiator.userId], deptIds: initiator.deptIds } })
-  const fitting = branchs.filter((branch) => branch.props.groups?.length && branchHolds(branch))
-  if (!fitting.length) return branchs.filter(({ props }) => !props.groups?.length).slice(0, 1)
-  return type === 'CONDITIONS' ? fitting.slice(0, 1) : fitting
+  return taken(fork, branchHolds) as FlowNode[]
 }

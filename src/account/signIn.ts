@@ -1,6 +1,7 @@
 import { ref } from 'vue'
 import * as api from '@/api'
 import { post, type ResponseEnvelope } from '@/common/request'
+import { sourceOf } from '@/common/source'
 import { restartAt } from '@/platform/pages'
 import { writeStorage } from '@/platform/storage'
 import { loading, openDialog, toast } from '@/platform/ui'
@@ -23,7 +24,6 @@ interface Choice {
 
 /** Until there is a sign-in, none of the present one's headers may go along. */
 export const noSession = { ApplyId: '', UnitId: '', ProductId: '', Authorization: '' }
-const sourceOf = (unit: LoginUnit) => ({ Source: unit.unitBelongType === '2' ? '4' : '1' })
 
 /**
  * The road from an account to a signed-in user, for the sign-in page and the account switch:
@@ -69,7 +69,7 @@ export function useSignIn(send: (body: object, source: { Source: string }) => Pr
   }
 
   async function enter(account: Credentials, unit: LoginUnit) {
-    const source = sourceOf(unit)
+    const source = sourceOf(unit.unitBelongType)
     const query = {
       ...account,
       unitId: unit.value,

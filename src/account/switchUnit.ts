@@ -1,6 +1,7 @@
 import * as api from '@/api'
 import { hasPermi } from '@/common/permission'
 import { get, post } from '@/common/request'
+import { sourceOf } from '@/common/source'
 import { keep, store, type MenuNode, type User } from '@/store'
 import { readMenus } from './menus'
 import { startSession } from './session'
@@ -27,7 +28,7 @@ async function switchProduct({ unitId: _, ...target }: UnitProduct) {
 }
 
 async function switchUnit({ unitId, productId, applyId = '', unitBelongType }: UnitProduct) {
-  const target = { UnitId: unitId, ProductId: productId, ApplyId: applyId, Source: unitBelongType === '2' ? '4' : '1' }
+  const target = { UnitId: unitId, ProductId: productId, ApplyId: applyId, ...sourceOf(unitBelongType) }
   const { data } = await post<User>(api.switchUnitProduct, {}, false, target)
   startSession(data, unitBelongType, store.user.unitList)
 }

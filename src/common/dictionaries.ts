@@ -10,6 +10,9 @@ export interface DictItem {
   children?: DictItem[]
 }
 
+/** Entries of a code list as selects offer them. */
+export const asOptions = (items: readonly DictItem[]) => items.map(({ serialNumber: value, dictName: label }) => ({ value, label }))
+
 export interface TeamUser {
   userId: string
   name: string

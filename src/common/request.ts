@@ -3,6 +3,7 @@ import { isOnline } from '@/platform/network'
 import { readStorage } from '@/platform/storage'
 import { showLoading, toast } from '@/platform/ui'
 import { baseUrl, Domain } from '@/settings'
+import { sourceOf } from './source'
 
 type Catalogue = typeof catalogue
 /** Every path of the endpoint catalogue. */
@@ -89,7 +90,7 @@ async function request<T>(
         ...(method === 'POST' && { 'Content-Type': 'application/json' }),
         ...signInHeaders(),
         Domain,
-        Source: readStorage('unitBelongType') === '2' ? '4' : '1',
+        ...sourceOf(readStorage('unitBelongType')),
         ...headers,
       },
       body: method === 'POST' ? JSON.stringify(body) : undefined,

@@ -1,5 +1,5 @@
 import { shallowRef } from 'vue'
-import { getDataDictList } from '@/common/dictionaries'
+import { asOptions, getDataDictList } from '@/common/dictionaries'
 import type { SelectOption } from './rows'
 
 /**
@@ -13,7 +13,7 @@ export function dictionaryOptions(category: string) {
     if (Date.now() > nextTry) {
       nextTry = Infinity
       getDataDictList(category).then(
-        (items) => (options.value = items.map(({ serialNumber, dictName }) => ({ value: serialNumber, label: dictName }))),
+        (items) => (options.value = asOptions(items)),
         () => (nextTry = Date.now() + 3000),
       )
     }

@@ -29,7 +29,8 @@ export function previewProcess(process: FlowNode | undefined, conditions: Condit
   return { rows: line(process), matched }
 }
 
-function runningBranches({ type, branchs = [] }: FlowNode, holds: (branch: FlowNode) => boolean) {
+/** The branches of a fork that are taken. */
+export function runningBranches({ type, branchs = [] }: FlowNode, holds: (branch: FlowNode) => boolean) {
   if (type === 'CONCURRENTS') return branchs
   const rest = branchs.filter(({ props }) => !props?.groups?.length)
   const fits = (branch: FlowNode) => !rest.includes(branch) && holds(branch)

@@ -1,5 +1,5 @@
 import { shallowRef } from 'vue'
-import { api, currentTime, get, getOtherDataDictList, post, store } from '@/app'
+import { api, asOptions, currentTime, get, getOtherDataDictList, post, store } from '@/app'
 import { isEditable } from '@/components/KForm/form'
 import type { Mode } from '@/form/modes'
 import type { SelectOption } from '@/form/rows'
@@ -19,7 +19,7 @@ export function useOpening({ kindOf, findKeeper }: ReturnType<typeof useKinds>) 
       get(api.listJobTypeByUserId, { userId: store.user.userId }),
       approval.certificateTypeCode && findKeeper(approval),
     ])
-    kinds.value = offered.map(({ serialNumber, dictName }) => ({ value: serialNumber, label: dictName }))
+    kinds.value = asOptions(offered)
     approval.jobType = jobType
   }
 

@@ -1,4 +1,4 @@
-import { api, get, getDataDictList, post, type DictItem } from '@/app'
+import { api, asOptions, get, getDataDictList, post, type DictItem } from '@/app'
 import type { SelectOption } from '@/form/rows'
 import type { Engineering } from '@/store'
 
@@ -13,13 +13,12 @@ export interface Account {
   collectBank: string
 }
 
-const options = (items: readonly DictItem[]) => items.map(({ serialNumber: value, dictName: label }) => ({ value, label }))
-const dictionary = async (category: string) => options(await getDataDictList(category))
+const dictionary = async (category: string) => asOptions(await getDataDictList(category))
 const withBelow = (items: readonly DictItem[]): DictItem[] => items.flatMap((item) => [item, ...withBelow(item.children ?? [])])
 
 const loadProjects = async () => (await post<Project[] | null>(api.getEngineerAppList, { noPage: true })).data ?? []
 const loadPayers = async () =>
-  options(withBelow((await get<DictItem[] | null>(api.basicDataList, { dictCode: 'subsidiary_company', status: '0', noPage: true })).data ?? []))
+  asOptions(withBelow((await get<DictItem[] | null>(api.basicDataList, { dictCode: 'subsidiary_company', status: '0', noPage: true })).data ?? []))
 export const loadAccounts = () =>
   post<Account[] | null>(api.reimbursementCollect_getList, { collectMember: null, collectBank: null, collectAccount: null, noPage: true })
 
