@@ -20,10 +20,7 @@ const restrict = (files, above, message) => ({
   files,
   ignores: pages,
   rules: {
-    'no-restricted-imports': [
-      'error',
-      { patterns: [{ group: above.flatMap((room) => [`@/${room}`, `@/${room}/**`]), message }] },
-    ],
+    'no-restricted-imports': ['error', { patterns: [{ group: above.flatMap((room) => [`@/${room}`, `@/${room}/**`]), message }] }],
   },
 })
 

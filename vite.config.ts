@@ -62,5 +62,9 @@ export default defineConfig(({ mode }) => ({
   resolve: { alias: { '@': fileURLToPath(new URL('src', import.meta.url)) } },
   server: { host: '127.0.0.1' },
   preview: { host: '127.0.0.1' },
-  build: { target: ['chrome92', 'safari15.4'], reportCompressedSize: false, rolldownOptions: { output: { codeSplitting: { groups: [{ name: startChunk() }] } } } },
+  build: {
+    target: ['chrome92', 'safari15.4'],
+    reportCompressedSize: false,
+    rolldownOptions: { output: { codeSplitting: { groups: [{ name: startChunk() }] } } },
+  },
 }))

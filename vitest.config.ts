@@ -18,7 +18,9 @@ export default defineConfig((env) =>
         { extends: true, test: { name: 'logic', include: ['{src,sample-server}/**/*.test.ts'], exclude: ['**/*.browser.test.ts'] } },
         {
           extends: true,
-          optimizeDeps: { include: ['vant/es', 'pinyin-pro', 'konva/lib/Core', ...['Image', 'Line', 'Rect', 'Text'].map((shape) => `konva/lib/shapes/${shape}`), ...vant] },
+          optimizeDeps: {
+            include: ['vant/es', 'pinyin-pro', 'konva/lib/Core', ...['Image', 'Line', 'Rect', 'Text'].map((shape) => `konva/lib/shapes/${shape}`), ...vant],
+          },
           test: {
             name: 'screen',
             include: ['src/**/*.browser.test.ts'],

@@ -36,7 +36,13 @@ test('a list finds, filters and pages', () => {
 })
 
 const approved = () =>
-  records({ ...paths, id: 'taskId', flowCode: 'records_test', flow: { name: 'test', nodes: [approval('审批', by.posts('工程经理'), { id: 'a' })] }, rows: [sent({}, '李建军')] })
+  records({
+    ...paths,
+    id: 'taskId',
+    flowCode: 'records_test',
+    flow: { name: 'test', nodes: [approval('审批', by.posts('工程经理'), { id: 'a' })] },
+    rows: [sent({}, '李建军')],
+  })
 
 test('a record goes from a draft through its flow', () => {
   const type = approved()

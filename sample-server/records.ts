@@ -106,7 +106,10 @@ export function records({ id: idKey = 'id', flowCode, reply = 'id', ...type }: R
   const list: Handler = (body, call) => {
     const seen: Body[] = rows.map((row) => ({ ...row, ...type.view?.(row, call) }))
     const fits = type.filter ?? withFields(new Set(seen.flatMap(Object.keys)), body)
-    return page(seen.filter((row) => matches(row, body.vagueSearch) && fits(row, body, call)), body)
+    return page(
+      seen.filter((row) => matches(row, body.vagueSearch) && fits(row, body, call)),
+      body,
+    )
   }
 
   const detail: Handler = (body, call) => {

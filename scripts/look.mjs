@@ -53,7 +53,11 @@ for (const [index, word] of given.entries()) {
   const value = given[index + 1]
   if (word === '--offline') await page.context().setOffline(true)
   if (word === '--tap') await page.locator(value).last().tap({ timeout: 5000 })
-  if (word === '--type') await page.locator(value.slice(0, value.lastIndexOf('='))).last().fill(value.slice(value.lastIndexOf('=') + 1))
+  if (word === '--type')
+    await page
+      .locator(value.slice(0, value.lastIndexOf('=')))
+      .last()
+      .fill(value.slice(value.lastIndexOf('=') + 1))
   if (word === '--tap') await page.waitForTimeout(400)
 }
 await page.waitForTimeout(Number(option('wait', 500)))

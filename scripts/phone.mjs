@@ -19,7 +19,11 @@ const version = [...parts.slice(0, -1), parts.at(-1).padStart(3, '0')].join('.')
 const build = parts.reduce((sum, part) => sum * 1000 + Number(part), 0)
 
 const run = (...command) => execFileSync('npx', command, { stdio: 'inherit' })
-const edit = (file, ...changes) => writeFileSync(file, changes.reduce((text, change) => change(text), readFileSync(file, 'utf8')))
+const edit = (file, ...changes) =>
+  writeFileSync(
+    file,
+    changes.reduce((text, change) => change(text), readFileSync(file, 'utf8')),
+  )
 
 /** Replaces what `pattern` finds, and stops when there is nothing: the project has another shape than this script knows. */
 const set = (pattern, value) => (text) => {
@@ -28,13 +32,15 @@ const set = (pattern, value) => (text) => {
 }
 
 /** Puts a block before the last `end`, in place of the block of an earlier run. */
-const insert = (end, block, comment = (words) => `<!-- ${words} -->`) => (text) => {
-  const [first, last] = [comment(`From scripts/phone.mjs, before ${end}`), `${comment('Up to here')}\n`]
-  const start = text.indexOf(first)
-  const rest = start < 0 ? text : text.slice(0, start) + text.slice(text.indexOf(last, start) + last.length)
-  const place = rest.lastIndexOf(end)
-  return `${rest.slice(0, place)}${first}${block}${last}${rest.slice(place)}`
-}
+const insert =
+  (end, block, comment = (words) => `<!-- ${words} -->`) =>
+  (text) => {
+    const [first, last] = [comment(`From scripts/phone.mjs, before ${end}`), `${comment('Up to here')}\n`]
+    const start = text.indexOf(first)
+    const rest = start < 0 ? text : text.slice(0, start) + text.slice(text.indexOf(last, start) + last.length)
+    const place = rest.lastIndexOf(end)
+    return `${rest.slice(0, place)}${first}${block}${last}${rest.slice(place)}`
+  }
 
 const makers = {
   android() {

@@ -5,14 +5,7 @@ import { startPush } from '@/common/push'
 import { onSignInEnded } from '@/common/request'
 import { restartAt, type Query, type Route } from '@/platform/pages'
 import { readStorage, writeStorage } from '@/platform/storage'
-import {
-  appVersion,
-  closeStartScreen,
-  launchArguments,
-  onForeground,
-  onNewLaunchArguments,
-  systemInfo,
-} from '@/platform/system'
+import { appVersion, closeStartScreen, launchArguments, onForeground, onNewLaunchArguments, systemInfo } from '@/platform/system'
 import { store, type User } from '@/store'
 
 /** What a home-screen shortcut or a link may ask for. */

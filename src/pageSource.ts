@@ -18,8 +18,7 @@ function component(route: string) {
   if (known) return known
   const page = defineAsyncComponent({
     // The sign-in page doesn't wait for the list of all the others.
-    loader: async () =>
-      route === 'pages/login/login' ? import('./pages/login/login.vue') : (await import('./pageFiles')).loadPage(route),
+    loader: async () => (route === 'pages/login/login' ? import('./pages/login/login.vue') : (await import('./pageFiles')).loadPage(route)),
     loadingComponent: PageLoading,
     errorComponent: PageFailed,
     delay: 150,

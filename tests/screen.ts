@@ -15,8 +15,7 @@ const tell = (path: string, body: object = {}) =>
 export const freshServer = () => tell('reset')
 
 /** What the next answers of a path are: a code, "text" for a page of HTML, "lost", or fields of the envelope; or how late. */
-export const answerWith = (path: string, told: { answer?: number | string | object; delay?: number; times?: number }) =>
-  tell('answer', { path, ...told })
+export const answerWith = (path: string, told: { answer?: number | string | object; delay?: number; times?: number }) => tell('answer', { path, ...told })
 
 /** The bodies that a path has received. */
 export const requestsOf = async <Body = Record<string, unknown>>(path: string) =>

@@ -80,13 +80,19 @@ const titles = { certificateAdministratorId: '证章管理人', dataDealById: '�
 const define = (code: string, name: string, ...nodes: FlowNode[]) => defineFlow(kind(code), { name, titles, nodes: [audit, ...nodes] })
 
 const keeper = by.field('certificateAdministratorId')
-for (const [code, name] of [['01', '借证申请'], ['02', '借章申请']] as const)
+for (const [code, name] of [
+  ['01', '借证申请'],
+  ['02', '借章申请'],
+] as const)
   define(code, name, task('证章管理人办理', keeper), task('归还', keeper, { phase: 'return' }))
 define('04', '办公设备申请', task('行政部办理', by.people('严文秘')))
 define('06', '离职申请', task('工作交接', by.people('孔培英'), { phase: 'confirm' }))
 define('07', '普通用印', task('用印办理', by.people('严文秘')))
 // Bids are judged by those who hold the post in the project.
-for (const [code, name] of [['08', '投标用印'], ['09', '合同用印']] as const)
+for (const [code, name] of [
+  ['08', '投标用印'],
+  ['09', '合同用印'],
+] as const)
   define(code, name, approval('项目经理审批', by.posts('项目经理')), task('用印办理', by.people('严文秘')))
 define('11', '设备申购', task('申购办理', by.people('尤购明')))
 define('12', '刻章申请', task('刻章办理', by.people('严文秘')))
@@ -172,12 +178,24 @@ export default area(
       sent(request('04', '办公设备申请', '新到岗施工员办公设备', { estimatedPrice: 6500 }), '李建军', 1),
       sent(request('06', '离职申请', '本人因家庭原因申请离职'), '李建军', 1),
       sent(request('08', '投标用印', '云湖花园一期投标文件用印', { ...bid, files: [pdf] }), '李建军'),
-      sent(request('16', '资料移交', '调取云湖花园一期竣工图', { dataName: '竣工图', dataDeptName: '技术部', dataDeptId: department('技术部').deptId }), '李建军', 1),
+      sent(
+        request('16', '资料移交', '调取云湖花园一期竣工图', { dataName: '竣工图', dataDeptName: '技术部', dataDeptId: department('技术部').deptId }),
+        '李建军',
+        1,
+      ),
     ],
   }),
   {
-    [api.unitCertificate_list]: ({ typeCode, ...body }) => page(certificates.filter((each) => matches(each, typeCode, ['typeCode'])), body),
-    [api.unitSeal_list]: ({ typeCode, ...body }) => page(seals.filter((each) => matches(each, typeCode, ['typeCode'])), body),
+    [api.unitCertificate_list]: ({ typeCode, ...body }) =>
+      page(
+        certificates.filter((each) => matches(each, typeCode, ['typeCode'])),
+        body,
+      ),
+    [api.unitSeal_list]: ({ typeCode, ...body }) =>
+      page(
+        seals.filter((each) => matches(each, typeCode, ['typeCode'])),
+        body,
+      ),
     [api.officeEquipmentInfo_getList]: (body) => page(devices, body),
     [api.listAboveSignup]: (body) => page(signedUp, body),
   },

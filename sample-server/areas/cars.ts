@@ -19,7 +19,10 @@ const pool = [
   driverId: driver ? person(String(driver)).userId : '',
 }))
 
-for (const [kind, name] of [['01', '项目用车'], ['02', '集团用车']] as const) {
+for (const [kind, name] of [
+  ['01', '项目用车'],
+  ['02', '集团用车'],
+] as const) {
   defineFlow(`vehicle_apply_${kind}_1`, {
     name,
     nodes: [approval('用车审批', by.people('周明远')), task('派车', by.people('周明远'))],

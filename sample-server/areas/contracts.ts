@@ -14,7 +14,9 @@ const contracts = projects.flatMap(({ engineeringId, engineeringName }, place) =
     projectId: engineeringId,
     contractAmount: 1_250_000.5 * (index + 1),
     // One contract of each colour.
-    riskInfoList: index ? [{ isClose: '1', level: String(index), levelName: index === 1 ? '重大风险' : '一般风险', riskReason: '分包单位付款比例超过合同约定' }] : [],
+    riskInfoList: index
+      ? [{ isClose: '1', level: String(index), levelName: index === 1 ? '重大风险' : '一般风险', riskReason: '分包单位付款比例超过合同约定' }]
+      : [],
   })),
 )
 

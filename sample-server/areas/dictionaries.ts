@@ -17,7 +17,10 @@ const company = (deptName: string) => ({ serialNumber: department(deptName).dept
 const companies = [{ ...company('示例建设集团有限公司'), children: [company('第一工程公司'), company('第二工程公司')] }]
 
 const list = ({ regimentation, parentNode, ...body }: Body) =>
-  page(dictionary(regimentation).filter((item) => !parentNode || item.parentNode === parentNode), body)
+  page(
+    dictionary(regimentation).filter((item) => !parentNode || item.parentNode === parentNode),
+    body,
+  )
 
 export default area({
   [api.sysDictList]: list,

@@ -56,7 +56,12 @@ export default area({
   },
   [api.process_task_revoke]: ({ processInstanceId }, { user }) => revokeStep(findProcess(processInstanceId), user),
   [api.processUrgeProcess]: ({ processInstanceId, urgeUserTasks, content }, { user }) =>
-    urge(findProcess(processInstanceId), user, urgeUserTasks.map(({ taskId }: { taskId: string }) => taskId), content),
+    urge(
+      findProcess(processInstanceId),
+      user,
+      urgeUserTasks.map(({ taskId }: { taskId: string }) => taskId),
+      content,
+    ),
 
   [api.getFlow_curr]: ({ processInstanceId }) =>
     waitingTasks(findProcess(processInstanceId)).map(({ taskId, node }) => ({ taskId, taskKey: node.id, taskNodeName: node.name })),

@@ -12,7 +12,10 @@ const keep = ({ user }: Call, type: unknown, list: string[]) => void kept.set(`$
 const everything: Filter = () => true
 /** The materials that the project's approved list holds. */
 const approved: Filter = ({ materialsEquipmentCode }) => Number(materialsEquipmentCode.slice(-1)) % 2 === 1
-const ownOf = (type: unknown): Filter => ({ materialsEquipmentLibraryId }, call) => keptBy(call, type).includes(materialsEquipmentLibraryId)
+const ownOf =
+  (type: unknown): Filter =>
+  ({ materialsEquipmentLibraryId }, call) =>
+    keptBy(call, type).includes(materialsEquipmentLibraryId)
 
 interface Branch extends Category {
   childrenType: Branch[]
@@ -54,8 +57,14 @@ function list({ materialTypeId, vagueSearch, ...body }: Body, call: Call, filter
   return page(rows, body)
 }
 
-const trees = (filter: (body: Body) => Filter): Handler => (body, call) => tree(body, call, filter(body))
-const lists = (filter: (body: Body) => Filter): Handler => (body, call) => list(body, call, filter(body))
+const trees =
+  (filter: (body: Body) => Filter): Handler =>
+  (body, call) =>
+    tree(body, call, filter(body))
+const lists =
+  (filter: (body: Body) => Filter): Handler =>
+  (body, call) =>
+    list(body, call, filter(body))
 
 function find(id: unknown) {
   const material = materials.find(({ materialsEquipmentLibraryId }) => materialsEquipmentLibraryId === String(id))
@@ -88,7 +97,10 @@ export default area({
   [api.materialType_deleteData]: ({ dataId }) => {
     const isUsed = categories.some(({ parentTypeId }) => parentTypeId === dataId) || materials.some(({ materialTypeId }) => materialTypeId === dataId)
     if (isUsed) throw new Refusal('该类别下有数据，不能删除')
-    categories.splice(categories.findIndex(({ materialTypeId }) => materialTypeId === dataId), 1)
+    categories.splice(
+      categories.findIndex(({ materialTypeId }) => materialTypeId === dataId),
+      1,
+    )
   },
   [api.right_library_save]: ({ materialTypeId, materialEquipmentLibraryInfoList }) =>
     materialEquipmentLibraryInfoList.forEach((line: Material) => addMaterial(materialTypeId, line)),

@@ -67,7 +67,11 @@ export default area(noticeType, {
     read.add(`${call.user.userId} ${body.noticeId}`)
     return noticeType[api.getNoticeDetail]!(body, call)
   },
-  [api.message_list]: (body, { user }) => page(messages.filter(({ userId }) => userId === user.userId), body),
+  [api.message_list]: (body, { user }) =>
+    page(
+      messages.filter(({ userId }) => userId === user.userId),
+      body,
+    ),
   [api.message_read]: () => true,
   [api.getIndex]: (_body, { user }) => ({
     waitDnoTotal: pending(user.userId).length,

@@ -1,17 +1,6 @@
 import * as api from '@/api'
 import { crowdedOrganisation } from '../data/crowd'
-import {
-  department,
-  departments,
-  members,
-  organisation,
-  people,
-  person,
-  personById,
-  withDepartments,
-  type Department,
-  type Member,
-} from '../data/people'
+import { department, departments, members, organisation, people, person, personById, withDepartments, type Department, type Member } from '../data/people'
 import { projects, teamMembers } from '../data/projects'
 import { crowded } from '../data/units'
 import { holdersOf } from '../flow/people'
@@ -62,8 +51,7 @@ export default area({
   [api.listJobTypeByUserId]: ({ userId }) => personById(userId)?.jobs[0]?.jobType,
   [api.listByDeptId]: ({ deptId, ...body }) => page(departments.find((each) => each.deptId === deptId)?.sysJobList ?? [], body),
 
-  [api.getUserOption]: ({ userIds, vagueSearch }, call) =>
-    userIds ? peopleById(userIds) : everyone(call).filter((each) => matches(each, vagueSearch)),
+  [api.getUserOption]: ({ userIds, vagueSearch }, call) => (userIds ? peopleById(userIds) : everyone(call).filter((each) => matches(each, vagueSearch))),
   [api.orgUserList]: (body) => holdersOf(body),
   [api.listUserDeptInfo]: peopleById,
   [api.listCommonContact]: ({ userId }) => (contacts.get(userId) ?? []).flatMap((each) => personById(each) ?? []).map(withDepartments),
@@ -74,7 +62,11 @@ export default area({
     }
   },
 
-  [api.addressBookPersonList]: (body, call) => page(everyone(call).filter((each) => matches(each, body.vagueSearch)), { noPage: true, ...body }),
+  [api.addressBookPersonList]: (body, call) =>
+    page(
+      everyone(call).filter((each) => matches(each, body.vagueSearch)),
+      { noPage: true, ...body },
+    ),
   [api.getUnitPerson]: ({ personId }, call) => fullPerson(personId, call),
   [api.getCertificateAdministrator]: () => [withDepartments(person('金证齐'))],
 

@@ -104,9 +104,7 @@ export default area(
     flowCode: 'f_purchase_pre_payment',
     flow: flow('采购预付款申请'),
     rows: [
-      sent(
-        application(1, '恒远建材有限公司', 125_000, { totalThisAdvancePayAmount: 125_000, totalThisAdvancePayRate: 10, obtainInvoiceWriteOffList: [] }),
-      ),
+      sent(application(1, '恒远建材有限公司', 125_000, { totalThisAdvancePayAmount: 125_000, totalThisAdvancePayRate: 10, obtainInvoiceWriteOffList: [] })),
     ],
   }),
   records({

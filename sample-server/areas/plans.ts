@@ -21,5 +21,9 @@ const items = [
 ]
 
 export default area({
-  [api.listFastPlanStandardLibrary]: ({ type, ...body }) => page(items.map((each) => ({ ...each, type })), body),
+  [api.listFastPlanStandardLibrary]: ({ type, ...body }) =>
+    page(
+      items.map((each) => ({ ...each, type })),
+      body,
+    ),
 })

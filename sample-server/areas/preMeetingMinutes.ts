@@ -7,7 +7,10 @@ const item = (decisionItems: string, dutyUserName: string, more: object = {}) =>
   decisionItems,
   deadlineDate: day(7),
   dutyUserName,
-  dutyUserId: dutyUserName.split(',').map((name) => person(name).userId).join(),
+  dutyUserId: dutyUserName
+    .split(',')
+    .map((name) => person(name).userId)
+    .join(),
   inspectUserName: '周明远',
   inspectUserId: person('周明远').userId,
   ...more,

@@ -18,7 +18,11 @@ const secondTier = records({
 })
 
 export default area(secondTier, {
-  [api.getEngineerAppList]: (body) => page(projects.filter((each) => matches(each, body.vagueSearch)), body),
+  [api.getEngineerAppList]: (body) =>
+    page(
+      projects.filter((each) => matches(each, body.vagueSearch)),
+      body,
+    ),
   [api.engineeringInfo_info]: ({ engineeringId, ...body }) => page(engineeringId ? [project(engineeringId)] : projects, body),
   [api.materialUse_base]: (_body, { id }) => project(id).engineeringBuildingInfoList,
 })

@@ -57,9 +57,6 @@ export default area(
         task('登记考核结果', by.people('周明远')),
       ],
     },
-    rows: [
-      sent(assessment('潘施行'), '张招贤'),
-      sent(assessment('郎道平', { fileInfoList: [pdf], voraProbationScore: scores }), '张招贤', 2),
-    ],
+    rows: [sent(assessment('潘施行'), '张招贤'), sent(assessment('郎道平', { fileInfoList: [pdf], voraProbationScore: scores }), '张招贤', 2)],
   }),
 )

@@ -1,5 +1,24 @@
 import * as api from '@/api'
-import { approval, area, branch, by, day, defineDictionary, department, newId, oneOf, pdf, person, photo, projects, records, sent, task, when, type Body } from '../kit'
+import {
+  approval,
+  area,
+  branch,
+  by,
+  day,
+  defineDictionary,
+  department,
+  newId,
+  oneOf,
+  pdf,
+  person,
+  photo,
+  projects,
+  records,
+  sent,
+  task,
+  when,
+  type Body,
+} from '../kit'
 
 defineDictionary('reim_traffic_tools', 'airplane 飞机，train 火车，car 汽车，steamship 轮船，other 其他')
 
@@ -98,7 +117,17 @@ const journey = {
   diffAmount: -315,
   totalUnrefundAmount: 1000,
   residueUnrefundAmount: 315,
-  reimLoanList: [{ loanBillId: '1', loanCode: 'JZ-2024-009', loanTime: `${day(-9)} 09:12:00`, loanReason: '宁波考察', loanAmount: 1000, unrefundAmount: 1000, unRefundAmount: 1000 }],
+  reimLoanList: [
+    {
+      loanBillId: '1',
+      loanCode: 'JZ-2024-009',
+      loanTime: `${day(-9)} 09:12:00`,
+      loanReason: '宁波考察',
+      loanAmount: 1000,
+      unrefundAmount: 1000,
+      unRefundAmount: 1000,
+    },
+  ],
 }
 
 const paid = {

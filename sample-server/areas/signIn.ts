@@ -90,8 +90,7 @@ export default area({
   [api.loginOut]: (_body, { headers }) => signOut(headers),
   [api.checkIsHcLogin]: (body) => signInsElsewhere({ userName: accountOf(body.userName).userName, cid: body.cid }).length > 0,
   [api.listLoginUnitList]: ({ userName }) => unitsOf(accountOf(userName).userName),
-  [api.listByProductId]: ({ productId }, { signIn: { userName, unitId } }) =>
-    menusOf(userName, productId, unitId.startsWith('2') ? '2' : '1'),
+  [api.listByProductId]: ({ productId }, { signIn: { userName, unitId } }) => menusOf(userName, productId, unitId.startsWith('2') ? '2' : '1'),
   // The app has a logo for units without one.
   [api.getUnitInfo]: () => ({ unitLogoWhiteFile: [] }),
 

@@ -15,8 +15,7 @@ export interface DictItem {
  */
 const lists: Record<string, string> = {
   engineering_punishment: '01 无处罚，02 罚款，03 扣分，04 罚款并扣分',
-  problem_type:
-    '01 安全防护，02 临时用电，03 脚手架，04 施工机具，05 消防安全，06 文明施工，07 起重吊装，08 基坑工程，09 专项巡检',
+  problem_type: '01 安全防护，02 临时用电，03 脚手架，04 施工机具，05 消防安全，06 文明施工，07 起重吊装，08 基坑工程，09 专项巡检',
   quality_type: '01 钢筋工程，02 模板工程，03 混凝土工程，04 砌体工程，05 防水工程，06 装饰装修，09 专项巡检',
   inspect_type_id: '01 塔吊，02 施工电梯，03 吊篮，04 卸料平台',
   inspection_library: '01 月度安全检查，02 月度质量检查，03 季节性检查',

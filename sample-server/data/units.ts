@@ -21,5 +21,4 @@ const closed = unit('1003', '示例装饰有限公司', ['project'], { disabled:
 const supplier = unit('2001', '恒远建材有限公司', ['supply'], { unitBelongType: '2' })
 
 /** The units that an account may sign in to, its usual one first. */
-export const unitsOf = (userName: string) =>
-  ({ manager: [group, crowded, closed, supplier], supplier: [supplier] })[userName] ?? [group]
+export const unitsOf = (userName: string) => ({ manager: [group, crowded, closed, supplier], supplier: [supplier] })[userName] ?? [group]

@@ -164,8 +164,10 @@ export function branch(name: string, conditions: Condition[] | Pick<NodeProps, '
   return node('EMPTY', name, Array.isArray(conditions) ? all : conditions, { children: chain(nodes) })
 }
 
-const fork = (type: NodeType, branchType: NodeType) => (name: string, ...branchs: FlowNode[]) =>
-  node(type, name, {}, { branchs: branchs.map((each) => ({ ...each, type: branchType })) })
+const fork =
+  (type: NodeType, branchType: NodeType) =>
+  (name: string, ...branchs: FlowNode[]) =>
+    node(type, name, {}, { branchs: branchs.map((each) => ({ ...each, type: branchType })) })
 
 /** The first branch that fits, every branch that fits, or all of them side by side. */
 export const oneOf = fork('CONDITIONS', 'CONDITION')

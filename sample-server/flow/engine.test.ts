@@ -44,7 +44,10 @@ test.each([
 
 test('parallel branches join before the line goes on, also when one is empty or nested', () => {
   const inner = oneOf('inner', branch('big', [when('n', '>', 5)], one('c', '沈算清')), branch('rest', []))
-  const { act, waiting } = run([allOf('fork', branch('1', [], one('a', '赵铁柱')), branch('2', [], one('b', '周明远'), inner), branch('3', [])), one('end', '林国栋')], { n: 6 })
+  const { act, waiting } = run(
+    [allOf('fork', branch('1', [], one('a', '赵铁柱')), branch('2', [], one('b', '周明远'), inner), branch('3', [])), one('end', '林国栋')],
+    { n: 6 },
+  )
   expect(waiting()).toEqual(['a: 赵铁柱', 'b: 周明远'])
   act('周明远')
   act('赵铁柱')

@@ -191,8 +191,7 @@ export function cancelProcess(process: Process, user: Person, opinion = '') {
 }
 
 const lastStep = ({ entries }: Process) => entries.findLast(({ isAuto }) => !isAuto)
-const isRevocable = (process: Process, userId: string) =>
-  process.endStatus === '0' && lastStep(process)?.handleById === userId && !taskOf(process, userId)
+const isRevocable = (process: Process, userId: string) => process.endStatus === '0' && lastStep(process)?.handleById === userId && !taskOf(process, userId)
 
 /** Who took the last step takes it back, as long as nobody has gone on. */
 export function revokeStep(process: Process, user: Person, opinion = '') {
@@ -327,7 +326,10 @@ function goTo(process: Process, target: FlowNode, handlers?: Assignee[]) {
     const place = placesOf(process.flow, task.node).find(({ fork, branch }) => places.some((each) => each.fork === fork && each.branch !== branch))
     return place ? [{ task, place }] : []
   })
-  drop(process, waitingTasks(process).filter((task) => !beside.some((each) => each.task === task)))
+  drop(
+    process,
+    waitingTasks(process).filter((task) => !beside.some((each) => each.task === task)),
+  )
   for (const { fork } of places) {
     const branches = new Set(beside.flatMap(({ place }) => (place.fork === fork ? [place.branch] : [])))
     process.running.set(fork.id, branches.size + 1)
@@ -421,13 +423,17 @@ function assigneesOf({ flow, record, initiator, choices }: Process, { id, props 
     case 'SELF':
       return [assignee(initiator)]
     case 'LEADER':
-      return leadersOf(initiator).slice(props.leader!.level - 1, props.leader!.level).map(assignee)
+      return leadersOf(initiator)
+        .slice(props.leader!.level - 1, props.leader!.level)
+        .map(assignee)
     case 'LEADER_TOP':
       return leadersOf(initiator).map(assignee)
     case 'ROLE':
       return people.filter(({ jobs }) => jobs.some(({ jobName }) => props.role!.some(({ name }) => name === jobName))).map(assignee)
     case 'FORM_USER':
-      return field(props.formUser).flatMap((userId) => personById(userId) ?? []).map(assignee)
+      return field(props.formUser)
+        .flatMap((userId) => personById(userId) ?? [])
+        .map(assignee)
     case 'FORM_DEPT': {
       const [deptId] = field(props.formDept)
       const lead = members.find((member) => member.deptId === deptId)

@@ -41,5 +41,10 @@ export function fillTodos(known: Set<string>) {
     task.deadline = date(index * 5 - 72)
   })
   const urged = pending(manager.userId).find(({ node }) => node.type !== 'CC')!
-  urge(urged.process, urged.process.initiator, waitingTasks(urged.process).map(({ taskId }) => taskId), '请尽快处理一下此任务')
+  urge(
+    urged.process,
+    urged.process.initiator,
+    waitingTasks(urged.process).map(({ taskId }) => taskId),
+    '请尽快处理一下此任务',
+  )
 }

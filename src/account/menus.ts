@@ -29,5 +29,4 @@ export function readMenus(menuList: readonly MenuNode[] = []) {
 }
 
 /** Children come before their parent. */
-const permsBelow = (node: MenuNode | undefined): string[] =>
-  (node?.children ?? []).flatMap((child) => [...permsBelow(child), ...permsOf([child])])
+const permsBelow = (node: MenuNode | undefined): string[] => (node?.children ?? []).flatMap((child) => [...permsBelow(child), ...permsOf([child])])

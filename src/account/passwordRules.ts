@@ -1,7 +1,6 @@
 import type { Rules } from '@/common/validate'
 
-export const passwordPolicy =
-  '密码长度必须在8到25个字符之间，必须包括大写英文字母、小写英文字母、特殊字符和阿拉伯数字，特殊字符可以为@、＃、%、*等'
+export const passwordPolicy = '密码长度必须在8到25个字符之间，必须包括大写英文字母、小写英文字母、特殊字符和阿拉伯数字，特殊字符可以为@、＃、%、*等'
 
 export const strongPassword = /^(?=.*[a-z])(?=.*[A-Z])(?=.*\d)(?=.*[#@$!%*?&])[A-Za-z\d#@$!%*?&]{8,25}$/
 

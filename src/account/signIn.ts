@@ -49,7 +49,11 @@ export function useSignIn(send: (body: object, source: { Source: string }) => Pr
       const entered = await settle(account, all.filter(offers))
       if (!entered) return
       user = entered.user
-      startSession(user, entered.unit.unitBelongType, all.filter(({ disabled }) => !disabled))
+      startSession(
+        user,
+        entered.unit.unitBelongType,
+        all.filter(({ disabled }) => !disabled),
+      )
       welcome(user)
       return user
     } finally {

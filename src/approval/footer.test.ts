@@ -11,7 +11,15 @@ vi.mock('./ports', () => ({}))
 beforeEach(() => void vi.useFakeTimers())
 afterEach(() => void vi.useRealTimers())
 
-const row = (id: string, more: Partial<FlowNodeRow> = {}): FlowNodeRow => ({ id, title: id, name: '', nodeType: 'APPROVAL', isSelect: false, users: [], ...more })
+const row = (id: string, more: Partial<FlowNodeRow> = {}): FlowNodeRow => ({
+  id,
+  title: id,
+  name: '',
+  nodeType: 'APPROVAL',
+  isSelect: false,
+  users: [],
+  ...more,
+})
 const show = { show: true }
 const atNode = { instanceId: 'p', nodeId: 'n', operationPerm: { agree: show, refuse: show, transfer: show, recall: show } }
 
@@ -129,14 +137,20 @@ test('a failed send takes the action back', async () => {
 })
 
 test('a record returns to some of those who had the node together', async () => {
-  const users = [{ userId: 'a', nickName: '甲' }, { userId: 'b', nickName: '乙' }]
+  const users = [
+    { userId: 'a', nickName: '甲' },
+    { userId: 'b', nickName: '乙' },
+  ]
   const returnNodeList = [row('all', { mode: 'AND', users }), row('any', { mode: 'OR', users }), row('one', { mode: 'AND', users: [users[0]!] })]
   const { state, events, footer, toasts, press } = open({ ...atNode, returnNodeList })
   await press('recall')
   state.opinion = '请修改'
   await expect(footer.confirm()).rejects.toThrow()
   footer.returnTo('all')
-  expect(footer.sheet.candidates).toEqual([{ id: 'a', name: '甲' }, { id: 'b', name: '乙' }])
+  expect(footer.sheet.candidates).toEqual([
+    { id: 'a', name: '甲' },
+    { id: 'b', name: '乙' },
+  ])
   await expect(footer.confirm()).rejects.toThrow()
   expect(toasts).toEqual(['退回节点不能为空', '被退回人不能为空'])
 

@@ -77,7 +77,10 @@ test('a handled record: what is asked, in which order, and what comes of it', as
   await loading
 
   expect(calls).toEqual(['operated', 'operated', 'definition', 'definition', 'choices', 'permissions', 'choices', 'holders'])
-  expect(ports.api.definition.mock.calls).toEqual([['plan', 'q'], ['leave', 'p']])
+  expect(ports.api.definition.mock.calls).toEqual([
+    ['plan', 'q'],
+    ['leave', 'p'],
+  ])
   expect(way()).toBe('planned root director boss')
   expect(state.tableData).toMatchObject([
     { formCode: 'plan', isSelect: false },
@@ -225,13 +228,21 @@ test('conditions on the initiator ask for the initiator’s departments, not the
 
 test('before the start, the form may say who the initiator is', async () => {
   const answers: Partial<FlowApi> = { departments: async (ids) => ids.map((userId) => ({ userId, nickName: `${userId}的名字`, deptId: 'd1' })) }
-  const { panel, state } = open({ createById: 'u1', driverId: 'u7,u8' }, { type: 'handle', answers, noInstanceIdCreateByIdShow: { leave: { prop: 'driverId' } } })
+  const { panel, state } = open(
+    { createById: 'u1', driverId: 'u7,u8' },
+    { type: 'handle', answers, noInstanceIdCreateByIdShow: { leave: { prop: 'driverId' } } },
+  )
   await panel.getFlow()
   expect(state.tableData[0]).toMatchObject({ nickName: 'u7的名字,u8的名字', deptName: '' })
 })
 
 test('chosen people stay until the way is chosen anew, and go to no other node', async () => {
-  const answers: Partial<FlowApi> = { holders: async () => [{ userId: 'a', nickName: '甲' }, { userId: 'b', nickName: '乙' }] }
+  const answers: Partial<FlowApi> = {
+    holders: async () => [
+      { userId: 'a', nickName: '甲' },
+      { userId: 'b', nickName: '乙' },
+    ],
+  }
   const { panel, state, props } = open({ days: 1 }, { answers })
   await panel.getFlow()
   expect(panel.pickerFor('boss')).toMatchObject({ isDept: true, multiple: true, params: { jobCodeMapList: [{ jobCodes: 'c' }] } })
@@ -259,8 +270,30 @@ test('an urge shows the new steps, also where the form keeps the list', async ()
 test.each<[string, PanelInputs, FlowRecord, string[], number]>([
   ['of an anonymous initiator', { rootAnonymity: true, flowList: [{ taskKey: 'own' }] }, {}, [], 1],
   ['that the record has with it', { flowList: [{ taskKey: 'own' }] }, {}, [], 1],
-  ['of several flows', { flowListParams: [{ formCode: 'x', businessId: '1' }, { formCode: 'y', businessId: '2' }] }, {}, ['x', 'y'], 2],
-  ['of a flow that ran twice', {}, { processMessagesList: [{ formCode: 'leave', businessId: 'b' }, { formCode: 'leave', businessId: 'b' }] }, ['leave'], 1],
+  [
+    'of several flows',
+    {
+      flowListParams: [
+        { formCode: 'x', businessId: '1' },
+        { formCode: 'y', businessId: '2' },
+      ],
+    },
+    {},
+    ['x', 'y'],
+    2,
+  ],
+  [
+    'of a flow that ran twice',
+    {},
+    {
+      processMessagesList: [
+        { formCode: 'leave', businessId: 'b' },
+        { formCode: 'leave', businessId: 'b' },
+      ],
+    },
+    ['leave'],
+    1,
+  ],
   ['of a record without an id', { businessId: '' }, {}, [], 0],
 ])('steps %s', async (_name, inputs, record, asked, shown) => {
   const { panel, ports, state } = open(record, { ...inputs, answers: { operated: async () => [{}] } })

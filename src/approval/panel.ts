@@ -67,7 +67,7 @@ export function useApprovalPanel(state: HandleQuery, inputs: PanelInputs, events
     if (!formCode) return ports.toast('缺少formCode！')
     Object.assign(state, params.handleQuery, { loading: true })
     latest = known && !asksForAnother(known, params) ? way.show(known) : load({ ...params, formCode })
-    for (let awaited; awaited !== latest; ) await (awaited = latest)
+    for (let awaited; awaited !== latest;) await (awaited = latest)
     if (!scope.active) return
     state.loading = false
     done?.(state)

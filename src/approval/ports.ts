@@ -85,8 +85,7 @@ const list = async <T>(answer: Promise<{ data: T[] | null }>) => withoutNulls((a
 
 const flowApi: FlowApi = {
   definition: (formCode, instanceId) => one(get<FlowDefinition>(api.flowDetail, { formCode, instanceId: instanceId || undefined })),
-  permissions: async (instanceId, nodeId) =>
-    (await one(get<{ operationPerm?: OperationPerm }>(api.flowProgress, { instanceId, nodeId }))).operationPerm ?? {},
+  permissions: async (instanceId, nodeId) => (await one(get<{ operationPerm?: OperationPerm }>(api.flowProgress, { instanceId, nodeId }))).operationPerm ?? {},
   choices: (instanceId) => list(get<NodeUserChoice[]>(api.getAllUserTaskVariable, { instanceId })),
   operated: ({ formCode, businessId }) => list(get<OperatedFlowEntry[]>(api.listOperateFlow, { formCode, businessId })),
   steps: ({ businessId, tableName }) => list(get<OperatedFlowEntry[]>(api.listByBusinessIdAndTableName, { businessId, tableName })),

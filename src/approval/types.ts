@@ -22,19 +22,7 @@ export interface FlowFormItem {
 }
 
 export type NodeType =
-  | 'ROOT'
-  | 'APPROVAL'
-  | 'TASK'
-  | 'CC'
-  | 'DELAY'
-  | 'TRIGGER'
-  | 'EMPTY'
-  | 'CONDITIONS'
-  | 'INCLUSIVES'
-  | 'CONCURRENTS'
-  | 'CONDITION'
-  | 'INCLUSIVE'
-  | 'CONCURRENT'
+  'ROOT' | 'APPROVAL' | 'TASK' | 'CC' | 'DELAY' | 'TRIGGER' | 'EMPTY' | 'CONDITIONS' | 'INCLUSIVES' | 'CONCURRENTS' | 'CONDITION' | 'INCLUSIVE' | 'CONCURRENT'
 
 export interface FlowNode {
   id: string
@@ -49,17 +37,7 @@ export interface FlowNode {
 
 /** How a node's people are found. */
 export type AssignedType =
-  | 'ASSIGN_USER'
-  | 'ASSIGN_LEADER'
-  | 'SELF'
-  | 'SELF_SELECT'
-  | 'OTHER_SELECT'
-  | 'LEADER_TOP'
-  | 'LEADER'
-  | 'ROLE'
-  | 'FORM_USER'
-  | 'FORM_DEPT'
-  | 'REFUSE'
+  'ASSIGN_USER' | 'ASSIGN_LEADER' | 'SELF' | 'SELF_SELECT' | 'OTHER_SELECT' | 'LEADER_TOP' | 'LEADER' | 'ROLE' | 'FORM_USER' | 'FORM_DEPT' | 'REFUSE'
 
 export interface NodeProps {
   assignedType?: AssignedType

@@ -33,5 +33,4 @@ export const EventBus = {
 }
 
 /** Listens as long as the calling component lives. */
-export const useEvent = <E extends keyof Events>(event: E, listener: Listener<E>) =>
-  onUnmounted(EventBus.on(event, listener))
+export const useEvent = <E extends keyof Events>(event: E, listener: Listener<E>) => onUnmounted(EventBus.on(event, listener))

@@ -14,8 +14,7 @@ export function fileType(name = '') {
 }
 
 /** Where a stored file can be fetched. */
-export const fileAddress = ({ fileUrl }: Pick<FileRecord, 'fileUrl'>) =>
-  /^[a-z][a-z\d+.-]*:/i.test(fileUrl) ? fileUrl : `${baseUrl}${fileUrl}`
+export const fileAddress = ({ fileUrl }: Pick<FileRecord, 'fileUrl'>) => (/^[a-z][a-z\d+.-]*:/i.test(fileUrl) ? fileUrl : `${baseUrl}${fileUrl}`)
 
 /** Deletes uploaded files on the server. */
 export async function delFiles(fileIds: readonly string[]) {

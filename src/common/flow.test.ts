@@ -13,7 +13,9 @@ const paths = () => vi.mocked(post).mock.calls.map(([path]) => path)
 beforeEach(() => {
   busy.mockReset()
   vi.mocked(hintSub).mockResolvedValue({ goNext: false })
-  vi.mocked(post).mockReset().mockResolvedValue({ code: 0, data: [{ taskId: 't' }] })
+  vi.mocked(post)
+    .mockReset()
+    .mockResolvedValue({ code: 0, data: [{ taskId: 't' }] })
 })
 
 test('a withdrawal takes the current task back', async () => {
@@ -33,7 +35,9 @@ test('without a running task, or when the user says no, nothing is taken back', 
 })
 
 test('a failed withdrawal ends the busy mark', async () => {
-  vi.mocked(post).mockResolvedValueOnce({ code: 0, data: [{ taskId: 't' }] }).mockRejectedValueOnce(new RequestError('请求失败'))
+  vi.mocked(post)
+    .mockResolvedValueOnce({ code: 0, data: [{ taskId: 't' }] })
+    .mockRejectedValueOnce(new RequestError('请求失败'))
   await expect(backProcess(flow, busy)).rejects.toBeInstanceOf(RequestError)
   expect(busy.mock.calls).toEqual([[true], [false]])
 })

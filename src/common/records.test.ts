@@ -40,7 +40,10 @@ test('a deep copy has nothing in common with the record but its shape', () => {
 })
 
 test('labels of choices', () => {
-  const levels = [{ id: '7', label: '中专' }, { id: '7', label: '中专（新）' }]
+  const levels = [
+    { id: '7', label: '中专' },
+    { id: '7', label: '中专（新）' },
+  ]
   expect(['7', '', 0, 7].map((value) => formatOptions(value, levels))).toEqual(['中专（新）', '/', '/', undefined])
   expect(formatOptions('a', [{ code: 'a', name: 'A' }], 'code', 'name')).toBe('A')
 })

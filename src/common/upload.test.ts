@@ -26,7 +26,9 @@ beforeEach(() => {
   restartAt('/pages/qualityMgmt/hide/add')
   ui.toast = ui.dialog = undefined
   vi.mocked(isPositionOn).mockResolvedValue(true)
-  vi.mocked(uploadFile).mockReset().mockImplementation(async (_, { path }) => JSON.stringify({ code: 0, data: [stored(path), stored('thumbnail')] }))
+  vi.mocked(uploadFile)
+    .mockReset()
+    .mockImplementation(async (_, { path }) => JSON.stringify({ code: 0, data: [stored(path), stored('thumbnail')] }))
 })
 
 test('photos go up with the headers of the stored user, whatever the kind of the unit', async () => {
@@ -103,7 +105,9 @@ test('a new problem gets its photo wherever it is by then, and stays without one
 test('a stamped photo that did not arrive can be sent again', async () => {
   const problems = ref<Problem[]>([])
   pick('raw')
-  vi.mocked(uploadFile).mockRejectedValueOnce(new Error('offline')).mockResolvedValueOnce(JSON.stringify({ code: 500, msg: '稍后再试' }))
+  vi.mocked(uploadFile)
+    .mockRejectedValueOnce(new Error('offline'))
+    .mockResolvedValueOnce(JSON.stringify({ code: 500, msg: '稍后再试' }))
   const added = addProbemFunc(problems.value, 'problemPhotoList')
   await finish('a')
   await vi.waitFor(() => expect(ui.dialog?.content).toBe('请检查网络后重试'))

@@ -12,10 +12,7 @@ const rules: Rules = {
     { required: true, message: '请输入手机号' },
   ],
   code: [{ required: true, message: '请输入验证码' }],
-  password: [
-    { validator: (_, value, report) => report(value === 'weak' ? '密码太弱' : undefined) },
-    { pattern: '^\\w{5,}$', message: '密码太短' },
-  ],
+  password: [{ validator: (_, value, report) => report(value === 'weak' ? '密码太弱' : undefined) }, { pattern: '^\\w{5,}$', message: '密码太短' }],
 }
 const good = { phoneNumber: '13800000000', code: 0, password: 'strong' }
 

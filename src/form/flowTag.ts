@@ -15,7 +15,11 @@ const ends: Readonly<Record<string, CardStatus>> = {
 }
 
 /** How far a record is, as its card says it. Lists with phases or ends of their own name them. */
-export function flowTag({ flowStatus, endStatus }: FlowRow, own: Readonly<Record<string, string>> = {}, ownEnds: Readonly<Record<string, CardStatus>> = {}): CardStatus | undefined {
+export function flowTag(
+  { flowStatus, endStatus }: FlowRow,
+  own: Readonly<Record<string, string>> = {},
+  ownEnds: Readonly<Record<string, CardStatus>> = {},
+): CardStatus | undefined {
   if (flowStatus === 'over') return { ...ends, ...ownEnds }[endStatus ?? '']
   const text = { ...phases, ...own }[String(flowStatus ?? '')]
   return text ? { text, className: 'ready' } : undefined

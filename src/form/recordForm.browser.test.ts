@@ -87,9 +87,9 @@ test('a comment is not sent without the photo that failed to upload', async () =
   await expect.element(page.getByText('上传失败', { exact: true })).not.toBeInTheDocument()
   await userEvent.click(button('确定'))
   await userEvent.click(button('确定').last())
-  await expect.poll(() => requestsOf(addVoraTaskArrangement)).toMatchObject([
-    { processParam: { processHandlerParams: { comment: { attachments: [{ name: 'photo.jpg' }] } } } },
-  ])
+  await expect
+    .poll(() => requestsOf(addVoraTaskArrangement))
+    .toMatchObject([{ processParam: { processHandlerParams: { comment: { attachments: [{ name: 'photo.jpg' }] } } } }])
 })
 
 test('who has opened another page right after a submit comes back to a form that leaves', async () => {

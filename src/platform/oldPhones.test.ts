@@ -4,7 +4,12 @@ test('an old web view gets what it lacks, and lists show nothing of it', async (
   const { hasOwn } = Object
   const { findLast } = Array.prototype
   const { timeout } = AbortSignal
-  for (const [target, name] of [[Object, 'hasOwn'], [Array.prototype, 'findLast'], [AbortSignal, 'timeout']] as const) Reflect.deleteProperty(target, name)
+  for (const [target, name] of [
+    [Object, 'hasOwn'],
+    [Array.prototype, 'findLast'],
+    [AbortSignal, 'timeout'],
+  ] as const)
+    Reflect.deleteProperty(target, name)
   await import('./oldPhones')
   const filled = {
     own: ['a', 'toString'].map((key) => Object.hasOwn({ a: 1 }, key)),

@@ -46,7 +46,9 @@ test('a code can be typed, and a back press calls the scan off', async () => {
 })
 
 test('a long press on a photo opens its menu, a back press closes the photos', async () => {
-  const urls = ['red', 'blue'].map((colour) => `data:image/svg+xml,<svg xmlns="http://www.w3.org/2000/svg"><rect width="90" height="90" fill="${colour}"/></svg>`)
+  const urls = ['red', 'blue'].map(
+    (colour) => `data:image/svg+xml,<svg xmlns="http://www.w3.org/2000/svg"><rect width="90" height="90" fill="${colour}"/></svg>`,
+  )
   const save = vi.fn()
   const closed = previewImages(urls, 1, { 保存图片: save })
   await expect.element(page.getByText('2 / 2')).toBeVisible()

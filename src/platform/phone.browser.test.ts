@@ -126,7 +126,10 @@ test.each([
 
 test('a network without the internet behind it will do', async () => {
   await vi.waitFor(() => expect(phone.listeners.Network).toBeDefined())
-  for (const [connectionType, online] of [['none', false], ['wifi', true]] as const) {
+  for (const [connectionType, online] of [
+    ['none', false],
+    ['wifi', true],
+  ] as const) {
     phone.listeners.Network!({ connected: false, connectionType })
     expect(isOnline()).toBe(online)
   }

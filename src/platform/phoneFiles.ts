@@ -19,7 +19,11 @@ const fileUri = (path: string) => `file://${path.slice(path.indexOf(mark) + mark
 const nativePath = (path: string) => (isAndroid ? decodeURIComponent(fileUri(path).slice(7)) : fileUri(path))
 
 /** A name that a disk takes: names come from records and from other programs. */
-export const diskName = (name: string) => name.replace(/[\\/:*?"<>|#%\p{Cc}]/gu, '_').slice(-80).replace(/^\.+/, '') || 'file'
+export const diskName = (name: string) =>
+  name
+    .replace(/[\\/:*?"<>|#%\p{Cc}]/gu, '_')
+    .slice(-80)
+    .replace(/^\.+/, '') || 'file'
 
 const folder = { path: 'transfer', directory: Directory.Cache, recursive: true }
 let lastFile = 0

@@ -31,9 +31,7 @@ async function fromWebView() {
     () => Geolocation.requestPermissions(),
   )
   if (!allowed) throw new Error('Position not permitted')
-  return new Promise<GeolocationCoordinates>((resolve, reject) =>
-    navigator.geolocation.getCurrentPosition(({ coords }) => resolve(coords), reject, accuracy),
-  )
+  return new Promise<GeolocationCoordinates>((resolve, reject) => navigator.geolocation.getCurrentPosition(({ coords }) => resolve(coords), reject, accuracy))
 }
 
 /** Whether the phone's location services are on, and on iOS not denied to the app. A browser asks when it comes to it. */
@@ -63,10 +61,8 @@ export function toGcj02(latitude: number, longitude: number): Position {
   const waves = (value: number, ...steps: [size: number, step: number][]) =>
     steps.reduce((sum, [size, step]) => sum + (size * sin(value * step * PI) * 2) / 3, 0)
   const short = waves(x, [20, 6], [20, 2])
-  const north =
-    -100 + 2 * x + 3 * y + 0.2 * y * y + 0.1 * x * y + 0.2 * sqrt(abs(x)) + short + waves(y, [20, 1], [40, 1 / 3], [160, 1 / 12], [320, 1 / 30])
-  const east =
-    300 + x + 2 * y + 0.1 * x * x + 0.1 * x * y + 0.1 * sqrt(abs(x)) + short + waves(x, [20, 1], [40, 1 / 3], [150, 1 / 12], [300, 1 / 30])
+  const north = -100 + 2 * x + 3 * y + 0.2 * y * y + 0.1 * x * y + 0.2 * sqrt(abs(x)) + short + waves(y, [20, 1], [40, 1 / 3], [160, 1 / 12], [320, 1 / 30])
+  const east = 300 + x + 2 * y + 0.1 * x * x + 0.1 * x * y + 0.1 * sqrt(abs(x)) + short + waves(x, [20, 1], [40, 1 / 3], [150, 1 / 12], [300, 1 / 30])
   // The ellipsoid of the formula.
   const [radius, eccentricity] = [6_378_245, 0.006_693_421_622_965_943]
   const angle = (latitude * PI) / 180

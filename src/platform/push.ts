@@ -40,8 +40,9 @@ export async function onPushReceived(run: (message: PushMessage) => unknown) {
 /** Runs when the user taps a notification, even if that starts the app. */
 export async function onPushClicked(run: (message: PushMessage) => unknown) {
   const { LocalNotifications } = await import('@capacitor/local-notifications')
-  await LocalNotifications.addListener('localNotificationActionPerformed', ({ notification: { title, body, extra } }) =>
-    void run({ title, content: body, payload: extra }),
+  await LocalNotifications.addListener(
+    'localNotificationActionPerformed',
+    ({ notification: { title, body, extra } }) => void run({ title, content: body, payload: extra }),
   )
   if (!hasPush) return
   const { PushNotifications } = await import('@capacitor/push-notifications')

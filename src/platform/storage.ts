@@ -14,10 +14,7 @@ const values = new Map<string, string>()
 export async function loadStorage(secure: readonly Key[]) {
   secureKeys = secure
   if (!onPhone) return
-  const [{ Preferences }, { SecureStorage }] = await Promise.all([
-    import('@capacitor/preferences'),
-    import('@aparajita/capacitor-secure-storage'),
-  ])
+  const [{ Preferences }, { SecureStorage }] = await Promise.all([import('@capacitor/preferences'), import('@aparajita/capacitor-secure-storage')])
   const { keys } = await Preferences.keys()
   // On iOS the secure store outlives the app: what an earlier installation left is not this one's.
   if (!keys.length) return secure.forEach(removeStorage)

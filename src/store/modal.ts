@@ -71,9 +71,8 @@ function ask(options: HintOptions): Promise<Confirmation | undefined> {
  * Asks before a submit; nothing comes back when the user cancels.
  * Own options are a whole set: a title that they leave out is not taken from the defaults.
  */
-export const hintSub = (
-  options: HintOptions = { title: '确认提交吗？', content: '提交过后，当前信息将无法修改，请谨慎操作。', isNextRow: true },
-) => ask(options)
+export const hintSub = (options: HintOptions = { title: '确认提交吗？', content: '提交过后，当前信息将无法修改，请谨慎操作。', isNextRow: true }) =>
+  ask(options)
 
 /** Asks before a deletion. */
 export const hintDel = async (options: HintOptions = { title: '确认删除吗？', content: '请确认无误后，再删除！' }) =>

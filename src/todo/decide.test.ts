@@ -3,21 +3,14 @@ import { pageTable } from '@/pageTable'
 import { queryText } from '@/platform/pages/stack'
 import type { TodoRow } from '@/store'
 import { decide, type Circumstances } from './decide'
-import {
-  firstSteps,
-  forms,
-  inspections,
-  rectifiedAcceptances,
-  rectifiedInspections,
-  rectifiedRecords,
-  type BusinessRecord,
-  type Target,
-} from './routes'
+import { firstSteps, forms, inspections, rectifiedAcceptances, rectifiedInspections, rectifiedRecords, type BusinessRecord, type Target } from './routes'
 
 vi.mock('@/platform/storage', () => ({ readStorage: () => undefined }))
 
 const asText = ({ route, query = {} }: Target) =>
-  `${route}?${Object.entries(queryText(query)).map(([key, value]) => `${key}=${value}`).join('&')}`
+  `${route}?${Object.entries(queryText(query))
+    .map(([key, value]) => `${key}=${value}`)
+    .join('&')}`
 
 /** The address that a row leads to; `record` is what the server has on it. */
 function address(row: TodoRow, circumstances: Circumstances = { tab: 0 }, record: BusinessRecord = {}) {
@@ -66,9 +59,8 @@ test.each([
   expect(address({ businessCode })).toBe(`${route}?id=42&handleType=待处理&businessCode=${told}&transactionName=审批`)
 })
 
-test.each(['e_engineering_plan_category1_detailed', 'p_purchase_plan_category7', 'LEAVE_APPLY'])(
-  '%s is left to the desktop client',
-  (businessCode) => expect(address({ businessCode })).toBe('desktop'),
+test.each(['e_engineering_plan_category1_detailed', 'p_purchase_plan_category7', 'LEAVE_APPLY'])('%s is left to the desktop client', (businessCode) =>
+  expect(address({ businessCode })).toBe('desktop'),
 )
 
 test('a rectification step shows no record of its own', () => {

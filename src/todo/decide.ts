@@ -81,8 +81,7 @@ function findForm(businessCode: string): { code: string; form?: Target } {
 }
 
 /** The approval of a cancellation runs under the codes of both flows, joined. */
-const isCancellation = (code: string) =>
-  Object.keys(forms).some((first) => code.startsWith(`${first}_`) && Object.hasOwn(forms, code.slice(first.length + 1)))
+const isCancellation = (code: string) => Object.keys(forms).some((first) => code.startsWith(`${first}_`) && Object.hasOwn(forms, code.slice(first.length + 1)))
 
 /** Plans of all categories are one flow to their form. */
 function withoutCategory(code: string) {

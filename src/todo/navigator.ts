@@ -18,8 +18,7 @@ export interface Opening extends Omit<Circumstances, 'userId'> {
  * Opens the page of a to-do row on top of the current one. The row may come from any list;
  * without a `tab` it counts as one of the to-do centre's present list.
  */
-export const openRow = (row: TodoRow, opening?: Opening) =>
-  follow(row, openPage, () => toast('跳转失败，请联系管理员！', { duration: 3000 }), opening)
+export const openRow = (row: TodoRow, opening?: Opening) => follow(row, openPage, () => toast('跳转失败，请联系管理员！', { duration: 3000 }), opening)
 
 /** Opens a row of the to-do centre, from where the user can go on through its list. */
 export function openListed(row: TodoRow, list: readonly TodoRow[], query: TodoQuery) {

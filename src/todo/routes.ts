@@ -232,7 +232,10 @@ export const forms: Readonly<Record<string, Target>> = {
 
   // Finance
   initial_payment_input: { route: '/components/toDoComponents/finance/actualPaymentInput', query: { type: 'handle', modelCode: 'initial_payment_input' } },
-  team_initial_payment_input: { route: '/components/toDoComponents/finance/actualPaymentInput', query: { type: 'handle', modelCode: 'team_initial_payment_input' } },
+  team_initial_payment_input: {
+    route: '/components/toDoComponents/finance/actualPaymentInput',
+    query: { type: 'handle', modelCode: 'team_initial_payment_input' },
+  },
   f_proceeds_first_collection: { route: '/components/toDoComponents/finance/aCollect' },
   f_proceeds_first_collection_wait: { route: '/components/toDoComponents/finance/aCollect' },
   f_proceeds_first_proceed: { route: '/components/toDoComponents/finance/aCollectOld' },
@@ -278,8 +281,14 @@ export const forms: Readonly<Record<string, Target>> = {
   s_economic_certificates: { route: '/components/toDoComponents/secondary/finance/crossCertification', query: { type: 'handle' } },
   s_economic_tax_processing: { route: '/components/toDoComponents/secondary/finance/crossCertification', query: { type: 'handle', isTaxDeclare: true } },
   s_economic_tax_processing_pre: { route: '/components/toDoComponents/secondary/finance/crossCertification', query: { type: 'handle', isTaxDeclare: true } },
-  s_economic_certificates_write_off: { route: '/components/toDoComponents/secondary/finance/crossCertification', query: { type: 'handle', isWriteOff_preOrEdit: true } },
-  s_economic_certificates_write_off_pre: { route: '/components/toDoComponents/secondary/finance/crossCertification', query: { type: 'handle', isWriteOff_preOrEdit: true } },
+  s_economic_certificates_write_off: {
+    route: '/components/toDoComponents/secondary/finance/crossCertification',
+    query: { type: 'handle', isWriteOff_preOrEdit: true },
+  },
+  s_economic_certificates_write_off_pre: {
+    route: '/components/toDoComponents/secondary/finance/crossCertification',
+    query: { type: 'handle', isWriteOff_preOrEdit: true },
+  },
   obtain_invoice_write_off_supplement: { route: '/components/toDoComponents/secondary/finance/invoiceVerification', query: { type: 'handle' } },
   s_project_other_pay: { route: '/components/toDoComponents/secondary/finance/otherPay', query: { type: 'handle' } },
   s_finance_taxes: { route: '/components/toDoComponents/secondary/finance/prepaidTaxes', query: { type: 'handle' } },
@@ -312,9 +321,7 @@ export const forms: Readonly<Record<string, Target>> = {
 }
 
 /** Where a record is read: by its id in the path, or by a body. */
-export type RecordSource =
-  | { readonly path: typeof api.calculation_getInfo; readonly id?: string }
-  | { readonly path: ApiPath; readonly body: object }
+export type RecordSource = { readonly path: typeof api.calculation_getInfo; readonly id?: string } | { readonly path: ApiPath; readonly body: object }
 export type BusinessRecord = Readonly<Record<string, unknown>>
 
 /** A flow whose records have another form in their first step. */

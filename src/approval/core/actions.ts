@@ -29,8 +29,7 @@ export const noAction = (): Partial<HandleQuery> => ({
 
 export type ButtonKey = ActionKey | 'report' | 'urge' | 'save' | 'submit'
 
-export const rowFor = (table: readonly ActionRow[], key: ButtonKey) =>
-  table.find(({ prop, value }) => (key === 'report' ? value === '6' : prop === key))!
+export const rowFor = (table: readonly ActionRow[], key: ButtonKey) => table.find(({ prop, value }) => (key === 'report' ? value === '6' : prop === key))!
 
 export interface FooterButton {
   key: ButtonKey

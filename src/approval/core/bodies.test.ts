@@ -65,7 +65,10 @@ test('people are sent for the nodes that were chosen, with an empty entry for no
 })
 
 test('people from a field of the form are sent once each, as its value too', () => {
-  const users = [{ id: 'u3', isCheck: '1', submitNodeId: 'n' }, { id: 'u2', isCheck: '1' }]
+  const users = [
+    { id: 'u3', isCheck: '1', submitNodeId: 'n' },
+    { id: 'u2', isCheck: '1' },
+  ]
   expect(build({ nodeId: 'n', tableData: [fromField('i4')] }, { leader: 'u3,u2,u3' })).toMatchObject({
     processStartParams: { processUsers: { by_i4: users }, formData: { i4: users } },
   })
@@ -117,8 +120,14 @@ test('a step is sent beside the state, without what only the app needs', () => {
 })
 
 test.each([
-  [{ auditStatus: '2', userId: 'u2' }, { action: 'transfer', targetUser: 'u2' }],
-  [{ auditStatus: '0', targetNode: 'root', targetListUserId: ['u2'] }, { action: 'recall', targetNode: 'root', targetListUserId: ['u2'] }],
+  [
+    { auditStatus: '2', userId: 'u2' },
+    { action: 'transfer', targetUser: 'u2' },
+  ],
+  [
+    { auditStatus: '0', targetNode: 'root', targetListUserId: ['u2'] },
+    { action: 'recall', targetNode: 'root', targetListUserId: ['u2'] },
+  ],
   [{ auditStatus: '' }, { action: undefined, targetUser: undefined, targetNode: undefined }],
 ] as const)('%o is sent as %o', (state, expected) => {
   expect(build({ instanceId: 'p', ...(state as Partial<HandleQuery>) })).toMatchObject({ processHandlerParams: expected })

@@ -18,12 +18,7 @@ const leftOut = new Set([
 ])
 
 /** What a record is sent with to start its process or to take a step; or a text that says what it lacks. */
-export function buildParams(
-  state: HandleQuery,
-  record: FlowRecord,
-  deptId: string | undefined,
-  table: readonly ActionRow[],
-): ProcessBody | string {
+export function buildParams(state: HandleQuery, record: FlowRecord, deptId: string | undefined, table: readonly ActionRow[]): ProcessBody | string {
   const people = nodePeople(state, record)
   if (people.missing.length) return people.missing.map((title) => `${title}不能为空`).join('、')
   const params: StartParams = {

@@ -59,7 +59,9 @@ export function conditionTester({ record, fields, initiator }: ConditionContext)
 
   function stringHolds(condition: Condition) {
     const { id, compare } = condition
-    const operands = operandsOf(condition).map(String).slice(0, compare === 'IN' ? undefined : compare === '=' ? 1 : 0)
+    const operands = operandsOf(condition)
+      .map(String)
+      .slice(0, compare === 'IN' ? undefined : compare === '=' ? 1 : 0)
     const match = listOf(valueOf(id)).find((text) => operands.includes(text))
     if (match === undefined) return false
     const earlier = matched[id] ?? []

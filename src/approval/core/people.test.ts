@@ -30,7 +30,10 @@ test('fixed people are named at once', () => {
   const fixed = { isSelect: false, userId: 'a,b', nickName: '甲,乙', deptId: 'd1,d2', deptName: '工程部,商务部' }
   expect(rowOf({ assignedType: 'ASSIGN_USER', assignedUser }, 'TASK')).toMatchObject({ ...fixed, name: '办理人', desc: '指定办理人' })
   // Readers are found by what the node names, whatever its type says.
-  expect(rowOf({ assignedType: 'SELF_SELECT', assignedUser }, 'CC')).toMatchObject({ ...fixed, data: { assignedType: 'ASSIGN_USER', nobody: { nobodyFlag: true } } })
+  expect(rowOf({ assignedType: 'SELF_SELECT', assignedUser }, 'CC')).toMatchObject({
+    ...fixed,
+    data: { assignedType: 'ASSIGN_USER', nobody: { nobodyFlag: true } },
+  })
   expect(rowOf({ assignedDept: [{ id: 'p' }] }, 'CC')).toMatchObject({ isSelect: true, data: { assignedType: 'ASSIGN_LEADER' } })
 })
 
@@ -54,8 +57,18 @@ test.each([
   ['there', 'OTHER_SELECT', true],
 ] as const)('people named at %s for %s: may be changed: %s', (submitNodeId, assignedType, isSelect) => {
   const row = rowOf({ assignedType, assignedNode: ['here'] })
-  const choices: NodeUserChoice[] = [{ other: [] }, { n: [{ id: 'a', name: '甲', deptId: 'd1', submitNodeId }, { id: 'b', name: '乙', deptId: 'd1' }] }]
-  expect(applyChoices([row], choices, 'here')).toMatchObject([{ isSelect, userId: 'a,b', nickName: '甲,乙', deptId: 'd1', users: [{ userId: 'a' }, { userId: 'b' }] }])
+  const choices: NodeUserChoice[] = [
+    { other: [] },
+    {
+      n: [
+        { id: 'a', name: '甲', deptId: 'd1', submitNodeId },
+        { id: 'b', name: '乙', deptId: 'd1' },
+      ],
+    },
+  ]
+  expect(applyChoices([row], choices, 'here')).toMatchObject([
+    { isSelect, userId: 'a,b', nickName: '甲,乙', deptId: 'd1', users: [{ userId: 'a' }, { userId: 'b' }] },
+  ])
 })
 
 test('a node that was left empty has nobody, not somebody without an id', () => {
@@ -89,7 +102,11 @@ test('positions are asked for by their types, in the record’s project and depa
     { id: 'c1', jobCode: 'c1', typeId: 't1' },
   ]
   const record = { projectId: 'e1', belongDeptId: 'd1' }
-  const own = positionQuery(rowOf({ assignedDept, assignedDeptType: '0' }), record, { engineeringProp: 'projectId', deptProp: 'belongDeptId', useDeptProp: true })
+  const own = positionQuery(rowOf({ assignedDept, assignedDeptType: '0' }), record, {
+    engineeringProp: 'projectId',
+    deptProp: 'belongDeptId',
+    useDeptProp: true,
+  })
   expect(own).toEqual({
     jobCodeMapList: [
       { typeId: 't1', jobCodes: 'c1', jobIdList: ['p1', 'p2'] },
@@ -103,7 +120,9 @@ test('positions are asked for by their types, in the record’s project and depa
 })
 
 test('everybody in an organisation is found, people of positions last', () => {
-  const tree = [{ userSimpleInfoVoList: [person('a')], sysJobList: [{ userSimpleInfoVoList: [person('c')] }], childrenList: [{ userSimpleInfoVoList: [person('b')] }] }]
+  const tree = [
+    { userSimpleInfoVoList: [person('a')], sysJobList: [{ userSimpleInfoVoList: [person('c')] }], childrenList: [{ userSimpleInfoVoList: [person('b')] }] },
+  ]
   expect(peopleIn(tree).map(({ userId }) => userId)).toEqual(['a', 'b', 'c'])
 })
 

@@ -164,8 +164,4 @@ export function fillCandidates(row: FlowNodeRow, people: readonly Person[]): Flo
 
 /** Everybody in an organisation. */
 export const peopleIn = (nodes: readonly OrgNode[] = []): Person[] =>
-  nodes.flatMap(({ userSimpleInfoVoList = [], childrenList, sysJobList }) => [
-    ...userSimpleInfoVoList,
-    ...peopleIn(childrenList),
-    ...peopleIn(sysJobList),
-  ])
+  nodes.flatMap(({ userSimpleInfoVoList = [], childrenList, sysJobList }) => [...userSimpleInfoVoList, ...peopleIn(childrenList), ...peopleIn(sysJobList)])

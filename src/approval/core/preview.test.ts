@@ -23,7 +23,10 @@ const branch = (test: Condition | undefined, ...nodes: FlowNode[]) =>
 const initiator = { userIds: ['u1'], deptIds: ['d1', 'd2'] }
 const preview = (process: FlowNode | undefined, record: object) =>
   previewProcess(process, { record: { ...record }, fields: { colour: 'colour', size: 'size', limit: 'limit' }, initiator }, { initiator: {} })
-const wayOf = (process: FlowNode | undefined, record: object) => preview(process, record).rows.map(({ title }) => title).join(' ')
+const wayOf = (process: FlowNode | undefined, record: object) =>
+  preview(process, record)
+    .rows.map(({ title }) => title)
+    .join(' ')
 
 const fork = (type: NodeType, ...branchs: FlowNode[]) => chain(step('before'), node(type, '', { branchs }), step('after'))
 const coloured = (type: NodeType) =>
@@ -110,7 +113,13 @@ test.each([
 test.each([
   [[{ type: 'user', id: 'u1' }], true],
   [[{ type: 'dept', id: 'd2' }], true],
-  [[{ type: 'dept', id: 'u1' }, { type: 'user', id: 'd1' }], false],
+  [
+    [
+      { type: 'dept', id: 'u1' },
+      { type: 'user', id: 'd1' },
+    ],
+    false,
+  ],
   [[], false],
   [undefined, false],
 ])('the initiator is one of %o: %s', (value, expected) => expect(holds({}, '', '=', value, 'User')).toBe(expected))
@@ -122,7 +131,10 @@ test.each([
   ['OR', 'OR', true],
 ] as const)('groups joined by %s of conditions joined by %s', (groupsType, groupType, expected) => {
   const conditions = [isColour('red'), condition('size', '>', [5], 'Number')]
-  const groups = [{ groupType, conditions }, { groupType, conditions: [isColour('blue')] }]
+  const groups = [
+    { groupType, conditions },
+    { groupType, conditions: [isColour('blue')] },
+  ]
   const process = chain(node('INCLUSIVES', '', { branchs: [node('INCLUSIVE', '', { props: { groupsType, groups }, children: step('yes') })] }))
   expect(wayOf(process, { colour: 'red', size: 1 }) === 'yes').toBe(expected)
 })

@@ -20,7 +20,10 @@ test('others who keep a record waiting are urged, each for all of their tasks', 
   const pending = pendingHandlers([waiting('a', 't1'), waiting('me', 't2'), waiting('a', 't3'), waiting('b', 't4'), { handleById: 'c' }], 'me')
   expect(pending.map(({ currentTaskId }) => currentTaskId)).toEqual(['t1', 't3', 't4'])
   expect(urgedNames(pending, ['a', 'stranger'])).toBe('a的名字')
-  expect(urgeTasks(pending, ['a', 'stranger'])).toEqual([{ userId: 'a', taskId: 't1' }, { userId: 'a', taskId: 't3' }])
+  expect(urgeTasks(pending, ['a', 'stranger'])).toEqual([
+    { userId: 'a', taskId: 't1' },
+    { userId: 'a', taskId: 't3' },
+  ])
 })
 
 test.each([

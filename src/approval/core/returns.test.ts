@@ -3,8 +3,7 @@ import type { FlowNodeRow } from '../types'
 import { returnTargets } from './returns'
 
 const typeOf = (id: string) => (id === 'root' ? 'ROOT' : id.startsWith('cc') ? 'CC' : 'APPROVAL')
-const rows = (ids: string) =>
-  ids.split(' ').map((id): FlowNodeRow => ({ id, title: id, name: '', nodeType: typeOf(id), isSelect: false, users: [] }))
+const rows = (ids: string) => ids.split(' ').map((id): FlowNodeRow => ({ id, title: id, name: '', nodeType: typeOf(id), isSelect: false, users: [] }))
 const offered = (way: string, options: Parameters<typeof returnTargets>[3] = {}, nodeId = 'now') => {
   const { targets, errors } = returnTargets(rows(way), [], nodeId, options)
   return [targets.map(({ id }) => id).join(' '), ...errors]

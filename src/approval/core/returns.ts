@@ -7,12 +7,7 @@ interface ReturnLimits {
 }
 
 /** The nodes that a record may be returned to, and what is wrong with the ranges. */
-export function returnTargets(
-  rows: readonly FlowNodeRow[],
-  entries: readonly OperatedFlowEntry[],
-  nodeId: string,
-  { ignore = [], ranges = [] }: ReturnLimits,
-) {
+export function returnTargets(rows: readonly FlowNodeRow[], entries: readonly OperatedFlowEntry[], nodeId: string, { ignore = [], ranges = [] }: ReturnLimits) {
   const current = rows.findIndex(({ id }) => id === nodeId)
   const automatic = automaticSteps(entries)
   const candidates = rows

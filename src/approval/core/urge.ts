@@ -6,8 +6,7 @@ import { isWaiting } from './records'
 export const pendingHandlers = (entries: readonly OperatedFlowEntry[], userId?: string) =>
   entries.filter((entry) => isWaiting(entry) && entry.handleById !== userId)
 
-const chosen = (pending: readonly OperatedFlowEntry[], userIds: readonly string[]) =>
-  pending.filter(({ handleById = '' }) => userIds.includes(handleById))
+const chosen = (pending: readonly OperatedFlowEntry[], userIds: readonly string[]) => pending.filter(({ handleById = '' }) => userIds.includes(handleById))
 
 export const urgedNames = (pending: readonly OperatedFlowEntry[], userIds: readonly string[]) =>
   distinct(chosen(pending, userIds).map(({ handleBy }) => handleBy)).join()

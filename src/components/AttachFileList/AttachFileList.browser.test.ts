@@ -18,7 +18,8 @@ vi.mock('@/platform/files', { spy: true })
 vi.mock('@/common/viewFile', () => ({ viewFile: vi.fn(), saveFile: vi.fn() }))
 
 const long = '粤建字2024第0158号滨海花园二期土建及水电安装工程施工总承包合同（最终确认版第三稿）.pdf'
-const stored = (...names: string[]): FileRecord[] => names.map((fileOriginalName) => ({ fileId: fileOriginalName, fileUrl: `/upload/${fileOriginalName}`, fileOriginalName }))
+const stored = (...names: string[]): FileRecord[] =>
+  names.map((fileOriginalName) => ({ fileId: fileOriginalName, fileUrl: `/upload/${fileOriginalName}`, fileOriginalName }))
 const files = ref<FileRecord[] | null>(null)
 const names = () => files.value?.map(({ fileOriginalName }) => fileOriginalName)
 

@@ -28,7 +28,11 @@ function treeOf(text: string, options: Partial<FlatTreeOptions<Item>> = {}) {
     mark: (...names: string[]) => names.forEach((name) => tree.mark(node(name))),
     find: (part?: string) => tree.find(part ? ({ name }) => name.includes(part) : undefined),
     rows: () => tree.rows.value.map(({ name }) => name).join(' '),
-    chosen: () => tree.chosen().map(({ name }) => name).join(' '),
+    chosen: () =>
+      tree
+        .chosen()
+        .map(({ name }) => name)
+        .join(' '),
   }
 }
 
@@ -90,5 +94,8 @@ test.each([
   ['', []],
   [null, []],
   ['1,2', ['1', '2']],
-  [[1, '2'], ['1', '2']],
+  [
+    [1, '2'],
+    ['1', '2'],
+  ],
 ])('%j stands for the ids %j', (ids, read) => expect([...idSet(ids)]).toEqual(read))

@@ -60,7 +60,7 @@ export const pathTo = <Item>({ parent }: TreeNode<Item>): TreeNode<Item>[] => (p
  */
 export function visibleNodes<Item>(nodes: Nodes<Item>, open: NodeSet<Item>, found?: NodeSet<Item>): Nodes<Item> {
   const rows: TreeNode<Item>[] = []
-  for (let place = 0; place < nodes.length; ) {
+  for (let place = 0; place < nodes.length;) {
     const node = nodes[place]!
     const visible = !found || found.has(node)
     if (visible) rows.push(node)

@@ -29,7 +29,9 @@ beforeEach(() => {
   keep('btnPermissions', ['app:select:engineer'])
   vi.mocked(post)
     .mockReset()
-    .mockImplementation(async (path) => ({ code: 0, data: path === getEngineerAppList ? projects : [{ id: 7, projectName: '二级工程', projectCode: 'B' }] }) as never)
+    .mockImplementation(
+      async (path) => ({ code: 0, data: path === getEngineerAppList ? projects : [{ id: 7, projectName: '二级工程', projectCode: 'B' }] }) as never,
+    )
 })
 const change = vi.fn()
 const draw = (props: InstanceType<typeof IndexEnginerr>['$props'] = {}) =>

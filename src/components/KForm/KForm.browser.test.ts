@@ -21,14 +21,17 @@ interface Car {
 }
 let car: Car
 const form = ref<{ validate(names?: string[]): Promise<void>; clearValidate(): void }>()
-const check = async (names?: string[]) => form.value!.validate(names).then(
-  () => true,
-  () => false,
-)
+const check = async (names?: string[]) =>
+  form.value!.validate(names).then(
+    () => true,
+    () => false,
+  )
 
 type TextField = 'use' | 'driver' | 'remark'
 const text = (name: TextField, label: string, props = {}) =>
-  h(KFormsItem, { label, name, required: true, ...props }, () => h(KInput<string | undefined>, { value: car[name], 'onUpdate:value': (value) => (car[name] = value) }))
+  h(KFormsItem, { label, name, required: true, ...props }, () =>
+    h(KInput<string | undefined>, { value: car[name], 'onUpdate:value': (value) => (car[name] = value) }),
+  )
 const seats = () =>
   h(KFormsItem, { label: '乘车人数', name: 'seats', rules: [{ pattern: /^[1-9]\d*$/, message: '请输入正整数' }] }, () =>
     h(KInput<number | null | undefined>, { type: 'digit', unit: '人', value: car.seats, 'onUpdate:value': (value) => (car.seats = value) }),
@@ -42,7 +45,14 @@ beforeEach(() => {
 })
 
 test('a check marks what is wrong, and a mark goes as soon as its value is right', async () => {
-  draw(() => h(KFormsView, { title: '用车申请' }, () => [h(KFormsItem, { label: '合同名称', name: 'contract', type: 'detail' }), text('use', '用车事由'), seats(), text('driver', '司机')]))
+  draw(() =>
+    h(KFormsView, { title: '用车申请' }, () => [
+      h(KFormsItem, { label: '合同名称', name: 'contract', type: 'detail' }),
+      text('use', '用车事由'),
+      seats(),
+      text('driver', '司机'),
+    ]),
+  )
   expect(await check(['driver'])).toBe(false)
   expect(marked()).toEqual(['司机'])
   expect(await check()).toBe(false)
@@ -96,8 +106,12 @@ test('a removed card takes its own fields along and not those of the next', asyn
     h(
       KFormsAdd<{ to: string }>,
       { value: trips.value, 'onUpdate:value': (rows) => (trips.value = rows), title: '行程{n}', create: () => ({ to: '珠海' }) },
-      { default: ({ row, index }: { row: { to: string }; index: number }) =>
-        h(KFormsItem, { label: '目的地', name: `trips.${index}.to` }, () => h(KInput<string>, { value: row.to, 'onUpdate:value': (value) => (row.to = value) })) },
+      {
+        default: ({ row, index }: { row: { to: string }; index: number }) =>
+          h(KFormsItem, { label: '目的地', name: `trips.${index}.to` }, () =>
+            h(KInput<string>, { value: row.to, 'onUpdate:value': (value) => (row.to = value) }),
+          ),
+      },
     ),
   )
   const second = document.querySelectorAll('textarea')[1]
@@ -109,8 +123,14 @@ test('a removed card takes its own fields along and not those of the next', asyn
   await expect.element(page.getByText('行程1')).toBeVisible()
 })
 
-const kinds = [{ value: '1', label: '商务车（含司机）' }, { value: '2', label: '轿车' }]
-const yesNo = [{ value: '1', label: '是' }, { value: '0', label: '否' }]
+const kinds = [
+  { value: '1', label: '商务车（含司机）' },
+  { value: '2', label: '轿车' },
+]
+const yesNo = [
+  { value: '1', label: '是' },
+  { value: '0', label: '否' },
+]
 
 test.each([
   ['from a sheet', kinds, '轿车', '2', async () => userEvent.click(page.getByText('请选择'))],
@@ -138,6 +158,8 @@ test.each([
   ['0', undefined, '请选择'],
   [undefined, '市内', '请选择'],
 ])('a value %j with the name %s and no such option shows as %s', async (value, name, text) => {
-  draw(() => [h(KSelect<{ value: string; label: string }, string | number | undefined, string | undefined>, { data: kinds, value: value === '0' ? '' : value, name })])
+  draw(() => [
+    h(KSelect<{ value: string; label: string }, string | number | undefined, string | undefined>, { data: kinds, value: value === '0' ? '' : value, name }),
+  ])
   await expect.element(page.getByRole('button')).toHaveTextContent(text)
 })

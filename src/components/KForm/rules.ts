@@ -10,8 +10,7 @@ export interface FieldRule {
 /** A field of the model: keys joined by dots, list positions also in brackets, or the keys themselves. */
 export type ValuePath = string | readonly (string | number)[]
 
-export const pathKeys = (path: ValuePath) =>
-  typeof path === 'string' ? path.split(/[.[\]]+/).filter(Boolean) : path.map(String)
+export const pathKeys = (path: ValuePath) => (typeof path === 'string' ? path.split(/[.[\]]+/).filter(Boolean) : path.map(String))
 
 /** The value at a path; a missing step on the way gives nothing. */
 export const valueAt = (model: unknown, path: ValuePath): unknown =>
@@ -19,7 +18,11 @@ export const valueAt = (model: unknown, path: ValuePath): unknown =>
 
 /** 0 and false are answers. A list lacks something when it holds an empty text: a range without its end. */
 export const isEmpty = (value: unknown): boolean =>
-  value === undefined || value === null || Number.isNaN(value) || (typeof value === 'string' && !value.trim()) || (Array.isArray(value) && (!value.length || value.includes('')))
+  value === undefined ||
+  value === null ||
+  Number.isNaN(value) ||
+  (typeof value === 'string' && !value.trim()) ||
+  (Array.isArray(value) && (!value.length || value.includes('')))
 
 export function firstError(value: unknown, rules: readonly FieldRule[], model: object) {
   for (const { required, pattern, validator, message = '不能为空' } of rules) {

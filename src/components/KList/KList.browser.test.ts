@@ -19,7 +19,12 @@ interface Car {
 }
 const layout = cardLayout<Car>({
   header: { textProp: 'carId' },
-  content: { list: [{ label: '用途', valueProp: 'use' }, { label: '座位数：', valueProp: 'seats' }] },
+  content: {
+    list: [
+      { label: '用途', valueProp: 'use' },
+      { label: '座位数：', valueProp: 'seats' },
+    ],
+  },
   footer: { textProp: 'createTime', parseTime: '{y}-{m}-{d}', textFun: ({ status }) => ({ text: status === '0' ? '待提交' : '已提交', className: 'ready' }) },
 })
 
@@ -42,7 +47,10 @@ const titles = () => [...document.querySelectorAll('h3')].map((title) => title.t
 
 test('a record is a card; what is missing shows "/", and 0 is something', async () => {
   const use = '接送监理单位到滨海花园二期施工现场验收地下室顶板钢筋隐蔽工程'
-  cars = [{ carId: '粤B1', seats: 0, createTime: '2024-05-06 08:09:10', status: '0' }, { carId: '', use }]
+  cars = [
+    { carId: '粤B1', seats: 0, createTime: '2024-05-06 08:09:10', status: '0' },
+    { carId: '', use },
+  ]
   draw()
   await expect.element(page.getByText('没有更多了')).toBeVisible()
   const texts = [...document.querySelectorAll('.k-card')].map((card) => card.textContent)

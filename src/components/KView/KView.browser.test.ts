@@ -20,7 +20,11 @@ beforeEach(async () => {
   keep('user', { token: 'token' })
   keep('showFloatReceipt', false)
   store.isNextRow = false
-  usePageSource({ isPage: () => true, window: () => ({}), component: (route) => defineComponent(() => () => (route === 'form' ? h(KView, shell, () => '内容') : h('i'))) })
+  usePageSource({
+    isPage: () => true,
+    window: () => ({}),
+    component: (route) => defineComponent(() => () => (route === 'form' ? h(KView, shell, () => '内容') : h('i'))),
+  })
   render(PageStack, { global: { stubs: { transition: false } } })
 })
 

@@ -12,12 +12,35 @@ import type { PlanRecord } from './planItems'
 vi.mock('@/common/request', { spy: true })
 
 const library = [
-  { standardLibraryId: '1', project: '项目部组建', timeLimit: 3, responsibilityDept: '工程管理中心', responsibilityDeptId: 'd1', nodeRequirements: '完成项目班子任命' },
-  { standardLibraryId: '2', project: '施工组织设计编制', timeLimit: '15天', responsibilityDept: '技术部', responsibilityDeptId: 'd2', nodeRequirements: '经集团总工程师审批，并报监理单位签字盖章后交底到每个班组' },
+  {
+    standardLibraryId: '1',
+    project: '项目部组建',
+    timeLimit: 3,
+    responsibilityDept: '工程管理中心',
+    responsibilityDeptId: 'd1',
+    nodeRequirements: '完成项目班子任命',
+  },
+  {
+    standardLibraryId: '2',
+    project: '施工组织设计编制',
+    timeLimit: '15天',
+    responsibilityDept: '技术部',
+    responsibilityDeptId: 'd2',
+    nodeRequirements: '经集团总工程师审批，并报监理单位签字盖章后交底到每个班组',
+  },
   { standardLibraryId: '3', project: '项目策划书', timeLimit: '' },
 ]
 const saved = [{ ...library[1]!, standardLibraryId: undefined, referenceId: '2', completionTime: '2023-01-01', deptUserName: '周明远', deptUserId: 'u1' }]
-const staff = [{ deptId: 'd0', deptName: '集团', userSimpleInfoVoList: [{ userId: 'u1', nickName: '周明远' }, { userId: 'u2', nickName: '赵铁柱' }] }]
+const staff = [
+  {
+    deptId: 'd0',
+    deptName: '集团',
+    userSimpleInfoVoList: [
+      { userId: 'u1', nickName: '周明远' },
+      { userId: 'u2', nickName: '赵铁柱' },
+    ],
+  },
+]
 
 beforeEach(() => {
   document.body.style.height = '100vh'
@@ -60,7 +83,10 @@ test('a saved plan opens with its items ticked, and holds what the screen shows'
   await tap('请选择')
   await tap('赵铁柱')
   await userEvent.click(button('确认'))
-  await expect.poll(kept).toEqual([['1', '2024-03-04', 'u2'], ['2', '2024-03-16', 'u1']])
+  await expect.poll(kept).toEqual([
+    ['1', '2024-03-04', 'u2'],
+    ['2', '2024-03-16', 'u1'],
+  ])
   expect(button(/责任人/).elements()).toHaveLength(2)
   expect(checkedAll.value).toBe(false)
 

@@ -54,7 +54,11 @@ export function startOf({ engineeringPlanCategory, biddingPlanCategoryVo, purcha
 
 function dueDate({ timeLimit, completionTime }: PlanItem, start: string | null | undefined) {
   const days = parseFloat(String(timeLimit))
-  return days ? dayjs(start || undefined).add(days, 'day').format('YYYY-MM-DD') : completionTime
+  return days
+    ? dayjs(start || undefined)
+        .add(days, 'day')
+        .format('YYYY-MM-DD')
+    : completionTime
 }
 
 const idOf = ({ referenceId, standardLibraryId }: PlanItem) => String(referenceId || standardLibraryId)

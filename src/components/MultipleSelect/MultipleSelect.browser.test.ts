@@ -23,7 +23,13 @@ const marked = () => [...document.querySelectorAll('.k-rich-select-row:has([aria
 
 beforeEach(() => {
   document.body.style.height = '100vh'
-  vi.mocked(get).mockResolvedValue({ code: 0, data: [{ id: '1', name: '1#楼', area: 900 }, { id: '2', name: '2#楼' }] })
+  vi.mocked(get).mockResolvedValue({
+    code: 0,
+    data: [
+      { id: '1', name: '1#楼', area: 900 },
+      { id: '2', name: '2#楼' },
+    ],
+  })
 })
 
 test('without a project there is nothing to choose from', async () => {
@@ -45,7 +51,11 @@ test('buildings of the current project are added to the earlier choice and taken
   await tap('1#楼')
   await picture('select-buildings')
   await tap('确认')
-  const chosen = [{ id: 'zonghe', name: '综合' }, { id: '2', name: '2#楼' }, { id: '1', name: '1#楼' }]
+  const chosen = [
+    { id: 'zonghe', name: '综合' },
+    { id: '2', name: '2#楼' },
+    { id: '1', name: '1#楼' },
+  ]
   expect(await choice).toEqual(chosen)
   expect(change).toHaveBeenCalledExactlyOnceWith(chosen, { row: 4 })
 })

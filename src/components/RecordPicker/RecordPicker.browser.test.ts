@@ -22,7 +22,13 @@ const projects = Array.from({ length: 25 }, (_, index) => ({
   projectType: '2',
 }))
 const contracts = [
-  { contractManagementId: '7', contractCode: 'HT-7', contractName: '钢筋工程分包合同', secondPartyName: '宁波力行劳务有限公司', riskInfoList: [{ isClose: '1', level: '1' }] },
+  {
+    contractManagementId: '7',
+    contractCode: 'HT-7',
+    contractName: '钢筋工程分包合同',
+    secondPartyName: '宁波力行劳务有限公司',
+    riskInfoList: [{ isClose: '1', level: '1' }],
+  },
   { contractManagementId: '8', contractCode: '', contractName: '', secondPartyName: '' },
 ]
 const people = [
@@ -91,7 +97,12 @@ test('projects come page by page, by the search that was confirmed', async () =>
   await search('{Enter}')
   await expect.poll(cards).toHaveLength(3)
   const body = { limit: 10, status: '1' }
-  expect(sent(api.manageMgt_list)).toEqual([{ ...body, page: 1 }, { ...body, page: 2 }, { ...body, page: 3 }, { ...body, page: 1, vagueSearch: '5标' }])
+  expect(sent(api.manageMgt_list)).toEqual([
+    { ...body, page: 1 },
+    { ...body, page: 2 },
+    { ...body, page: 3 },
+    { ...body, page: 1, vagueSearch: '5标' },
+  ])
 
   await userEvent.click(page.getByText('15标'))
   expect(await choice).toEqual(projects[14])
@@ -123,7 +134,10 @@ test.each([
 ])('stock-taking $calculationType counts $prop', async ({ calculationType, prop, shown }) => {
   const data = [{ name: '螺纹钢', inventoryNumber: 7, receivingQuantity: 3 }, { name: '水泥' }]
   vi.mocked(post).mockResolvedValue({ code: 0, data })
-  const labelData = [{ label: '材料名称', prop: 'name' }, { label: '数量', prop }]
+  const labelData = [
+    { label: '材料名称', prop: 'name' },
+    { label: '数量', prop },
+  ]
   void draw(PopupList).show({ api: api.listContractCode, listQuery: { calculationType }, labelData })
   await expect.poll(cards).toEqual([`螺纹钢数量：${shown[0]}`, `水泥数量：${shown[1]}`])
 })

@@ -17,18 +17,25 @@ let departments: object[] | undefined
 type Picker = InstanceType<typeof SelectDept>
 
 function draw(onSelectChange?: (departments: unknown) => void) {
-  vi.mocked(post).mockReset().mockImplementation(async (path, body) => {
-    if (path === api.saveOrUpdateBusinessSundryContext) recent = [centre, finance, safety].filter(({ deptId }) => deptId === Reflect.get(body!, 'sundryContext'))
-    const data = path === api.sysDeptList ? departments : recent
-    if (!data) throw new RequestError('请求失败')
-    return { code: 0, data } as never
-  })
+  vi.mocked(post)
+    .mockReset()
+    .mockImplementation(async (path, body) => {
+      if (path === api.saveOrUpdateBusinessSundryContext)
+        recent = [centre, finance, safety].filter(({ deptId }) => deptId === Reflect.get(body!, 'sundryContext'))
+      const data = path === api.sysDeptList ? departments : recent
+      if (!data) throw new RequestError('请求失败')
+      return { code: 0, data } as never
+    })
   let picker!: Picker
   render(() => h(SelectDept, { onSelectChange, ref: (drawn) => void (picker = drawn as Picker) }))
   return picker
 }
 const button = (name: string) => page.getByRole('button', { name, exact: true })
-const rows = () => page.getByRole('treeitem').elements().map((row) => row.textContent!.trim())
+const rows = () =>
+  page
+    .getByRole('treeitem')
+    .elements()
+    .map((row) => row.textContent!.trim())
 const group = '常用（自动保留10个最近选择的部门）（1）'
 
 test('a chosen department stands among the recent ones at the next opening', async () => {

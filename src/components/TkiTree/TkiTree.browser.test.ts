@@ -11,7 +11,14 @@ import TkiTree from './TkiTree.vue'
 
 vi.mock('@/common/request', { spy: true })
 
-const person = (userId: string, nickName: string, jobName: string, deptId = 'd1'): Person => ({ userId, nickName, jobName, deptId, deptName: `部门${deptId}`, personId: `p${userId}` })
+const person = (userId: string, nickName: string, jobName: string, deptId = 'd1'): Person => ({
+  userId,
+  nickName,
+  jobName,
+  deptId,
+  deptName: `部门${deptId}`,
+  personId: `p${userId}`,
+})
 const zhou = person('1', '周明远', '工程总监')
 const zhao = person('2', '赵铁柱', '安全员')
 const shui = person('3', '水清源', '安全员', 'd2')
@@ -52,7 +59,11 @@ function draw(props: Partial<Picker['$props']> = {}) {
   return picker
 }
 
-const rows = () => page.getByRole('treeitem').elements().map((row) => row.textContent!.trim())
+const rows = () =>
+  page
+    .getByRole('treeitem')
+    .elements()
+    .map((row) => row.textContent!.trim())
 const seen = (...names: string[]) => expect.poll(() => rows().map((row) => row.split('（')[0])).toEqual(names)
 const button = (name: string | RegExp) => page.getByRole('button', { name })
 const picture = async (name: string) => {
@@ -111,14 +122,20 @@ test.each<{ name: string; open: (picker: Picker) => unknown; replies?: object; s
     name: 'handlers, those chosen last on top',
     open: (picker) => picker.showFlow({ params: { type: 'user' } }),
     replies: { [api.listCommonContact]: [zhao] },
-    sent: [[api.listCommonContact, { userId: 'me' }], [api.orgTree2, { type: 'user' }]],
+    sent: [
+      [api.listCommonContact, { userId: 'me' }],
+      [api.orgTree2, { type: 'user' }],
+    ],
     shown: ['常用', '赵铁柱', '示例建设集团'],
   },
   {
     name: 'handlers without recent ones',
     open: (picker) => picker.showFlow({ params: {} }),
     replies: { [api.listCommonContact]: undefined },
-    sent: [[api.listCommonContact, { userId: 'me' }], [api.orgTree2, {}]],
+    sent: [
+      [api.listCommonContact, { userId: 'me' }],
+      [api.orgTree2, {}],
+    ],
     shown: whole,
   },
 ])('offers $name', async ({ open, replies: more, sent, shown }) => {
@@ -146,7 +163,11 @@ test('several people are chosen, and come back with the tags of the opening', as
   await button('移除赵铁柱').click()
   await button('确认（2）').click()
   expect(await choice).toMatchObject([{ nickName: '周明远', deptId: 'd1,d2', jobName: '工程总监,项目经理' }, { nickName: '水清源' }])
-  expect(events).toEqual([['周明远', '水清源'], [2, { index: 3 }], [2, { index: 3, valueType: 'drivers' }]])
+  expect(events).toEqual([
+    ['周明远', '水清源'],
+    [2, { index: 3 }],
+    [2, { index: 3, valueType: 'drivers' }],
+  ])
 
   // Nobody is an answer as well: a field can be emptied.
   const emptied = picker.show()

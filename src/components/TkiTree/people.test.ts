@@ -28,7 +28,10 @@ test('someone ticked in two places comes once, with both', () => {
     deptName: '工程中心,云湖花园项目部',
     jobCode: 'CD,PM',
     jobName: '工程总监,项目经理',
-    parents: [{ deptId: 'd0', deptName: '示例集团' }, { deptId: 'd1', deptName: '工程中心' }],
+    parents: [
+      { deptId: 'd0', deptName: '示例集团' },
+      { deptId: 'd1', deptName: '工程中心' },
+    ],
   })
 })
 
@@ -45,12 +48,9 @@ test.each([
   { text: '项目', jobs: [], found: ['云湖花园项目部', '周明远'] },
   { text: '', jobs: ['总工', '施工员'], found: ['周明远'] },
   { text: '张', jobs: ['总工'], found: [] },
-])('"$text" with jobs $jobs finds $found', ({ text, jobs, found }) =>
-  expect(nodes.filter(matcher(text, jobs)!).map(({ name }) => name)).toEqual(found),
-)
+])('"$text" with jobs $jobs finds $found', ({ text, jobs, found }) => expect(nodes.filter(matcher(text, jobs)!).map(({ name }) => name)).toEqual(found))
 
-test('the jobs of departments and of their people can be filtered by', () =>
-  expect(jobsIn(nodes)).toEqual(['董事长', '工程总监', '总工', '项目经理']))
+test('the jobs of departments and of their people can be filtered by', () => expect(jobsIn(nodes)).toEqual(['董事长', '工程总监', '总工', '项目经理']))
 
 test('an empty department is chosen like a person, unless it opens on nothing', () => {
   expect(named('信息部')[0]!.isBranch).toBe(false)

@@ -111,8 +111,7 @@ export function chosenPeople(marked: readonly EntryNode[]): ChosenPerson[] {
     places.set(key, [...(places.get(key) ?? []), record(node)])
   }
   return [...places.values()].map((records) => {
-    const joined = (field: 'deptId' | 'deptName' | 'jobCode' | 'jobName') =>
-      [...new Set(records.map((each) => each[field]).filter(Boolean))].join(',')
+    const joined = (field: 'deptId' | 'deptName' | 'jobCode' | 'jobName') => [...new Set(records.map((each) => each[field]).filter(Boolean))].join(',')
     return { ...records[0]!, deptId: joined('deptId'), deptName: joined('deptName'), jobCode: joined('jobCode'), jobName: joined('jobName') }
   })
 }

@@ -54,9 +54,7 @@ export function usePeopleTree(props: { isSelectDept?: boolean; foldAll?: boolean
   }
 
   /** Everybody, also in closed departments; during a search, everybody found. */
-  const eligible = computed(() =>
-    tree.nodes.value.filter((node) => (props.selectParent || isPerson(node.source)) && (tree.found.value?.has(node) ?? true)),
-  )
+  const eligible = computed(() => tree.nodes.value.filter((node) => (props.selectParent || isPerson(node.source)) && (tree.found.value?.has(node) ?? true)))
   const checkedAll = computed(() => eligible.value.length > 0 && eligible.value.every((node) => tree.marked.has(node)))
   function checkAll() {
     const on = !checkedAll.value

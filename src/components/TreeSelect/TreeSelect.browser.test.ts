@@ -26,8 +26,16 @@ function draw(props: object = {}) {
   return { sheet, localdata, ...events }
 }
 const button = (name: string) => page.getByRole('button', { name, exact: true })
-const rows = () => page.getByRole('treeitem').elements().map((row) => row.textContent!.trim())
-const marked = () => page.getByRole('treeitem', { selected: true }).elements().map((row) => row.textContent!.trim())
+const rows = () =>
+  page
+    .getByRole('treeitem')
+    .elements()
+    .map((row) => row.textContent!.trim())
+const marked = () =>
+  page
+    .getByRole('treeitem', { selected: true })
+    .elements()
+    .map((row) => row.textContent!.trim())
 
 test('the chosen item comes with those above it, and stays chosen for the next opening', async () => {
   const { sheet, onSelectChange, onCancel } = draw({ showCount: true })
@@ -72,7 +80,14 @@ test.each([
   { props: { selectParent: false, notSelectGrand: true }, marks: ['交通费', '高铁', '住宿费', '办公费'] },
 ])('$marks can be chosen with $props', async ({ props, marks }) => {
   void draw({ isAllOpen: true, ...props }).sheet._show()
-  await expect.poll(() => page.getByRole('button', { name: /^选择/ }).elements().map((check) => check.ariaLabel!.slice(2).split('、')[0])).toEqual(marks)
+  await expect
+    .poll(() =>
+      page
+        .getByRole('button', { name: /^选择/ })
+        .elements()
+        .map((check) => check.ariaLabel!.slice(2).split('、')[0]),
+    )
+    .toEqual(marks)
 })
 
 test('a caller that writes ticks into its items can filter them without losing any', async () => {

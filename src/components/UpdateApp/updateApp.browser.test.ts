@@ -36,7 +36,10 @@ beforeEach(() => {
   render(() => [h(UpdateApp, { ref: part }), h(UiHost)])
 })
 
-test.each([['the installed version', { versions: '1.0.0' }], ['no version', null]])('the server knows %s: only who asked is told', async (_, answer) => {
+test.each([
+  ['the installed version', { versions: '1.0.0' }],
+  ['no version', null],
+])('the server knows %s: only who asked is told', async (_, answer) => {
   await check(answer)
   expect(page.getByRole('alert').elements()).toHaveLength(0)
   await check(answer, true)

@@ -43,11 +43,14 @@ test('a card without a number says so, and without a job it opens the whole char
 
 const openAddress = (pdfUrl: string) => showPage('/pages-addressbook/pages/webView/webView', { pdfUrl })
 
-test.each(['javascript:alert(1)', 'data:text/html,hello', 'file:///etc/hosts', 'upload/1.html', '', 'https://example.com/%zz'])('the address %j is not opened', async (address) => {
-  openAddress(address)
-  await expect.element(page.getByText('地址无效，无法打开')).toBeVisible()
-  expect(document.querySelector('iframe')).toBeNull()
-})
+test.each(['javascript:alert(1)', 'data:text/html,hello', 'file:///etc/hosts', 'upload/1.html', '', 'https://example.com/%zz'])(
+  'the address %j is not opened',
+  async (address) => {
+    openAddress(address)
+    await expect.element(page.getByText('地址无效，无法打开')).toBeVisible()
+    expect(document.querySelector('iframe')).toBeNull()
+  },
+)
 
 test('a page from outside can not reach the app, even from its own server', async () => {
   const heard = new Promise((resolve) => addEventListener('message', ({ data }) => typeof data === 'string' && resolve(data), { once: true }))

@@ -121,7 +121,12 @@ export function interceptBack(taker: () => boolean) {
  */
 export function pressBack(): 'stays' | 'left page' | 'leave app' {
   if (takers.findLast((taker) => taker())) return 'stays'
-  if (currentPage()?.backHandlers.map((handler) => handler()).some(Boolean)) return 'stays'
+  if (
+    currentPage()
+      ?.backHandlers.map((handler) => handler())
+      .some(Boolean)
+  )
+    return 'stays'
   if (pages.length < 2) return 'leave app'
   goBack()
   return 'left page'

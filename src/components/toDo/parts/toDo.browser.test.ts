@@ -35,6 +35,10 @@ test('the badge counts what waits, whatever was searched or handled', async () =
   await expect.element(page.getByText('抄送一键已读')).not.toBeInTheDocument()
   await expect.poll(() => requestsOf(WAITING_LIST)).toHaveLength(3)
   const asked = await requestsOf(WAITING_LIST)
-  expect(asked.map(({ type, vagueSearch, page }) => [type, vagueSearch, page])).toEqual([[0, '', 1], [0, '试用期', 1], [2, '试用期', 1]])
+  expect(asked.map(({ type, vagueSearch, page }) => [type, vagueSearch, page])).toEqual([
+    [0, '', 1],
+    [0, '试用期', 1],
+    [2, '试用期', 1],
+  ])
   expect(store.waitDnoTotal).toBe(waiting)
 })

@@ -61,7 +61,14 @@ test('a tap calls, also when the list came without numbers', async () => {
   await signInTo('1001')
   const { data } = await post<{ personId: string; nickName: string; phoneNumber: string }[]>(addressBookPersonList, { vagueSearch: '周明远', noPage: true })
   const [{ personId, nickName, phoneNumber }] = data as [(typeof data)[0]]
-  await answerWith(addressBookPersonList, { answer: { data: [{ personId, nickName }, { personId: '2', nickName: '钱多', phoneNumber: '110' }] } })
+  await answerWith(addressBookPersonList, {
+    answer: {
+      data: [
+        { personId, nickName },
+        { personId: '2', nickName: '钱多', phoneNumber: '110' },
+      ],
+    },
+  })
   visit()
   await page.getByRole('button', { name: '呼叫钱多' }).click()
   expect(callNumber).toHaveBeenLastCalledWith('110')

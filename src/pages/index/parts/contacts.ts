@@ -50,6 +50,5 @@ export function finder(text: string) {
   const wanted = text.trim().toLowerCase()
   const spelling = ` ${wanted.replace(/\s/g, '')}`
   return ({ nickName, phoneNumber, jobName, deptName }: Contact) =>
-    [nickName, phoneNumber, jobName, deptName].some((field) => field?.toLowerCase().includes(wanted)) ||
-    read(nickName).spellings.includes(spelling)
+    [nickName, phoneNumber, jobName, deptName].some((field) => field?.toLowerCase().includes(wanted)) || read(nickName).spellings.includes(spelling)
 }

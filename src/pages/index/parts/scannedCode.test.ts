@@ -11,7 +11,10 @@ test.each([
   ['2468', { kind: 'text', text: '2468' }],
   ['见 https://a.cn/x?y=1&z=2', { kind: 'link', address: '见 https://a.cn/x?y=1&z=2' }],
   [json({ params: { a: 1 } }), { kind: 'text', text: '{"params":{"a":1}}' }],
-  [json({ url: '/pages/car/add', params: { id: 7, name: 'a&b' } }), { kind: 'page', address: '/pages/car/add', params: { id: '7', name: 'a&b' }, how: 'openPage' }],
+  [
+    json({ url: '/pages/car/add', params: { id: 7, name: 'a&b' } }),
+    { kind: 'page', address: '/pages/car/add', params: { id: '7', name: 'a&b' }, how: 'openPage' },
+  ],
   [json({ url: '/pages/car/add', params: [1], jumpType: 'reLaunch' }), { kind: 'page', address: '/pages/car/add', params: {}, how: 'restartAt' }],
   [json({ url: '/pages/car/add', jumpType: 'showToast' }), { kind: 'page', address: '/pages/car/add', params: {}, how: 'openPage' }],
   [json({ url: 'https://a.cn', jumpType: 'openURL' }), { kind: 'link', address: 'https://a.cn' }],

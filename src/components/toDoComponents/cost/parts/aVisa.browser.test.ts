@@ -48,7 +48,9 @@ test('the company approves what was asked for or less, and its comment tells the
   await fill('180000', '0')
   await take('同意', '按核减后办理')
   const text = '\n\t\t\t\t\t\t\t\t审批金额(元)：180,000.00；\n\t\t\t\t\t\t\t\t审批工期(d)：0；\n\t\t\t\t\t\t\t\t按核减后办理\n\t\t\t\t\t\t\t'
-  expect(await requestsOf(aVisa_audit)).toMatchObject([{ companyConfirmAmount: 180000, processParam: { opinion: text, processHandlerParams: { comment: { text } } } }])
+  expect(await requestsOf(aVisa_audit)).toMatchObject([
+    { companyConfirmAmount: 180000, processParam: { opinion: text, processHandlerParams: { comment: { text } } } },
+  ])
 })
 
 test('who refuses has said what he typed, and fills in nothing', async () => {

@@ -24,7 +24,13 @@ test('a trip costs its amounts and the allowance of its days', () => {
 
 test('the columns of all trips are added up, and only those of trips', () => {
   const travelled = bill({ billTypeCode: 'businessTrip', reimBusinessTripList: [trip(first), trip(second)] })
-  const columns = { trafficAmountTotal: '140.50', realTravelAllowanceAmountTotal: '151.50', accommodationAmountTotal: '80.00', dayNumTotal: 3, fileNumTotal: '2.00' }
+  const columns = {
+    trafficAmountTotal: '140.50',
+    realTravelAllowanceAmountTotal: '151.50',
+    accommodationAmountTotal: '80.00',
+    dayNumTotal: 3,
+    fileNumTotal: '2.00',
+  }
   expect(totalsOf(travelled)).toMatchObject({ ...columns, cityTrafficAmountTotal: null, thirdOtherAmountTotal: null, totalAmount: '372.00' })
   expect(totalsOf({ ...travelled, billTypeCode: 'simple' })).toMatchObject({ trafficAmountTotal: null, dayNumTotal: null, totalAmount: 0 })
 })
@@ -36,7 +42,10 @@ test.each([
   [0.3, ['0.1'], 0.1, 0.2],
   [0, [300], 300, 0],
 ])('a bill of %s against loans of %j', (total, loans, owed, difference) => {
-  const { totalUnrefundAmount, diffAmount } = totalsOf({ ...expenses(total), reimLoanList: loans.map((unrefundAmount) => ({ unrefundAmount })) as Bill['reimLoanList'] })
+  const { totalUnrefundAmount, diffAmount } = totalsOf({
+    ...expenses(total),
+    reimLoanList: loans.map((unrefundAmount) => ({ unrefundAmount })) as Bill['reimLoanList'],
+  })
   expect([totalUnrefundAmount, diffAmount]).toEqual([owed, difference])
 })
 

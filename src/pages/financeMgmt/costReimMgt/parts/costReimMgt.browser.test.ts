@@ -85,7 +85,9 @@ test('two trips, a loan and an invoice from entry to payment', async () => {
   await userEvent.click(button('确认'))
   await fill('本次核销金额', '400.01')
   // On an iPhone a tap on a button leaves the keyboard open.
-  button('提交').element().dispatchEvent(new MouseEvent('click', { bubbles: true }))
+  button('提交')
+    .element()
+    .dispatchEvent(new MouseEvent('click', { bubbles: true }))
   await expect.element(text('不能为空')).toBeVisible()
   await expect.element(page.getByLabelText('本次核销金额')).toHaveValue('')
   await fill('本次核销金额', '400')
@@ -108,7 +110,11 @@ test('two trips, a loan and an invoice from entry to payment', async () => {
   const id = (await post<Bill[]>(reimbursementBill_getList, { noPage: true })).data[0]!.reimBillId
   const stored = await requestsOf(storeInvoices)
   expect(stored).toHaveLength(2)
-  expect(stored[1]).toMatchObject({ businessId: id, sourceType: '4', obtainInvoiceWriteOffList: [{ thisWriteOffAmount: 400, unWriteOffAmount: 0, invoicePhoto: [] }] })
+  expect(stored[1]).toMatchObject({
+    businessId: id,
+    sourceType: '4',
+    obtainInvoiceWriteOffList: [{ thisWriteOffAmount: 400, unWriteOffAmount: 0, invoicePhoto: [] }],
+  })
 
   await handle('manager', id, () => fill('审批报销总额', '380'))
   await handle('姜会平', id, () => choose('付款单位', '第二工程公司'))

@@ -8,10 +8,7 @@ export const cancellationAgreement: LegalText = {
   sections: [
     {
       title: '引言',
-      body: [
-        '您在申请注销TarvolenORV账号之前，请仔细阅读并同意本协议的全部条款。',
-        '本协议说明注销账号的流程、您的权利和义务，以及我们的责任。',
-      ],
+      body: ['您在申请注销TarvolenORV账号之前，请仔细阅读并同意本协议的全部条款。', '本协议说明注销账号的流程、您的权利和义务，以及我们的责任。'],
     },
     {
       title: '一、 注销账号的法律后果',
@@ -56,10 +53,7 @@ export const cancellationAgreement: LegalText = {
     },
     {
       title: '五、 最终确认',
-      body: [
-        '您确认已阅读、理解并同意本协议的全部内容，并知晓注销账号的后果。',
-        '**本人同意《TarvolenORV用户账号注销协议》的全部内容，并申请注销当前账号。**',
-      ],
+      body: ['您确认已阅读、理解并同意本协议的全部内容，并知晓注销账号的后果。', '**本人同意《TarvolenORV用户账号注销协议》的全部内容，并申请注销当前账号。**'],
     },
   ],
 }

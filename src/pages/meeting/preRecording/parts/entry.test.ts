@@ -16,7 +16,14 @@ test.each([
 test.each<[Item, Item]>([
   [
     { dutyUserName: '甲,乙', dutyUserId: '1,2,1' },
-    { dutyUserName: '甲,乙', dutyUserId: '1,2,1', preMeetingMinutesContentUserList: [{ dutyUserName: '甲', dutyUserId: '1' }, { dutyUserName: '乙', dutyUserId: '2' }] },
+    {
+      dutyUserName: '甲,乙',
+      dutyUserId: '1,2,1',
+      preMeetingMinutesContentUserList: [
+        { dutyUserName: '甲', dutyUserId: '1' },
+        { dutyUserName: '乙', dutyUserId: '2' },
+      ],
+    },
   ],
   [
     { preMeetingMinutesContentUserList: [{ dutyUserName: '甲', dutyUserId: '1', completeDesc: '已完成' }] },
@@ -33,7 +40,15 @@ test.each([
   ['4', { bussDeptId: '', bussProjectId: 'project' }],
   ['1', { bussDeptId: '', bussProjectId: '' }],
 ])('begun anew, a meeting of kind %s keeps only who holds it', (meetingTypeCode, kept) => {
-  const entry: Entry = { preMeetingMinutesId: 'id', meetingTypeCode, bussDeptId: 'dept', bussProjectId: 'project', remark: '备注', createById: 'me', preMeetingMinutesContentList: [{}] }
+  const entry: Entry = {
+    preMeetingMinutesId: 'id',
+    meetingTypeCode,
+    bussDeptId: 'dept',
+    bussProjectId: 'project',
+    remark: '备注',
+    createById: 'me',
+    preMeetingMinutesContentList: [{}],
+  }
   expect(begunAnew(entry)).toMatchObject({ ...kept, preMeetingMinutesId: 'id', meetingTypeCodes: [meetingTypeCode], preMeetingMinutesContentList: [] })
   expect(begunAnew(entry)).not.toHaveProperty('remark')
 })

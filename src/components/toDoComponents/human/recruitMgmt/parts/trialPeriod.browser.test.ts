@@ -10,7 +10,14 @@ beforeEach(async () => {
   await signIn('manager')
 })
 const button = (name: string) => page.getByRole('button', { name, exact: true })
-const enter = (index: number, score: string) => userEvent.fill(page.getByRole('row').nth(index + 1).getByRole('textbox'), score)
+const enter = (index: number, score: string) =>
+  userEvent.fill(
+    page
+      .getByRole('row')
+      .nth(index + 1)
+      .getByRole('textbox'),
+    score,
+  )
 
 async function openStep(step: string) {
   const { data } = await post<TodoRow[]>(WAITING_LIST, { type: 0, vagueSearch: '试用期考核', noPage: true })

@@ -28,7 +28,11 @@ async function walk(...names: string[]) {
   for (const name of names) await tap(new RegExp(`\\d ${name}$`))
 }
 const row = (text: string) => page.getByRole('checkbox', { name: text })
-const rows = () => page.getByRole('checkbox').elements().map((each) => each.textContent)
+const rows = () =>
+  page
+    .getByRole('checkbox')
+    .elements()
+    .map((each) => each.textContent)
 const confirm = async () => {
   await vi.waitFor(() => expect(modalStore.show).toBe(true))
   confirmModal(false)
@@ -57,7 +61,10 @@ test('what is ticked in several places comes back in that order, to the line tha
   expect(params).toEqual({ index: '2' })
   expect(list.map(({ materialModel }) => materialModel)).toEqual(['Φ8', 'Φ6'])
   expect(currentPage()).toBe(pages[0])
-  expect(await last(api.materialEquipment_save_batch)).toEqual({ type: '0', materialsEquipmentLibraryIds: list.map((each) => each.materialsEquipmentLibraryId) })
+  expect(await last(api.materialEquipment_save_batch)).toEqual({
+    type: '0',
+    materialsEquipmentLibraryIds: list.map((each) => each.materialsEquipmentLibraryId),
+  })
 })
 
 test.each([
