@@ -2,7 +2,7 @@ import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import * as api from '@/api'
 import { isOnline } from '@/platform/network'
 import { loadings, ui } from '@/platform/ui'
-import { get, onSignInEnded, pathWithId, post } from './request'
+import { get, onSignInEnded, pathWithId, post, storing } from './request'
 
 vi.mock('@/settings', () => ({ Domain: 'https://server', baseUrl: 'https://server/base' }))
 vi.mock('@/platform/network', () => ({ isOnline: vi.fn() }))
@@ -59,6 +59,21 @@ test('without a network nothing is sent; a broken connection ends the wait', asy
   expect(loadings).toHaveLength(1)
   await expect(request).rejects.toMatchObject({ msg: '请求失败' })
   expect(loadings).toEqual([])
+})
+
+const timeOut = () => Promise.reject(new DOMException('', 'TimeoutError'))
+test.each([
+  ['no answer', timeOut, true],
+  ['a gateway that gave up', () => new Response('<html>', { status: 504 }), true],
+  ['a gateway that answers in JSON', () => Response.json({ status: 502, error: 'Bad Gateway' }, { status: 502 }), true],
+  ['a gateway that lets nothing so large pass', () => new Response('<html>', { status: 413 }), false],
+  ['a refusal by the server', () => Response.json({ code: 500 }), false],
+] as const)('after %s a save may have been stored, a reading can be repeated', async (_, respond, mayBeStored) => {
+  send.mockImplementation(async () => respond())
+  const text = mayBeStored ? '可能已提交，请先到列表查看' : '请求失败'
+  await expect(storing(post(api.WAITING_LIST))).rejects.toMatchObject({ msg: text, mayBeStored })
+  expect(ui.toast?.text).toBe(text)
+  await expect(storing(get(api.getNoticeList))).rejects.toMatchObject({ msg: '请求失败', mayBeStored: false })
 })
 
 test.each([

@@ -32,8 +32,23 @@ export class RequestError extends Error {
     readonly msg: string,
     /** What the server answered, when it did. */
     readonly answer?: unknown,
+    /** The request went out but no answer came back: the server may have stored what it was sent. */
+    readonly mayBeStored = false,
   ) {
     super(msg)
+  }
+}
+
+/**
+ * Runs the sending of a save or submit. When no answer comes, the user is asked to look first:
+ * whoever reads of a failure taps again, and makes a second record.
+ */
+export async function storing<T>(sending: Promise<T>) {
+  try {
+    return await sending
+  } catch (error) {
+    if (!(error instanceof RequestError) || !error.mayBeStored) throw error
+    return fail('可能已提交，请先到列表查看', 4000, error.answer, true)
   }
 }
 
@@ -81,7 +96,10 @@ async function request<T>(
   if (!isOnline()) fail('您的设备没有联网')
   const token = readStorage('user')?.token
   const done = loading ? showLoading() : undefined
+  // Whatever changes records is posted; the few deletions that aren't can be repeated.
+  const mayStore = method === 'POST'
   let answer: unknown
+  let isRefused = false
   try {
     const query = method === 'GET' ? queryString(body) : ''
     const response = await fetch(`${baseUrl}${path}${query}`, {
@@ -96,21 +114,22 @@ async function request<T>(
       body: method === 'POST' ? JSON.stringify(body) : undefined,
       signal: AbortSignal.timeout(timeout),
     })
+    isRefused = response.status >= 400 && response.status < 500
     answer = asJson(await response.text())
   } catch (error) {
     console.warn('失败原因：', error)
-    fail('请求失败')
+    fail('请求失败', 2000, undefined, mayStore)
   } finally {
     done?.()
+  }
+  if (!answer || typeof answer !== 'object' || !('code' in answer || 'msg' in answer)) {
+    // A gateway's page, or nothing: whether the server behind it has worked is unknown, unless the gateway refused the request.
+    return fail('请求失败', 2000, answer, mayStore && !isRefused)
   }
   return readAnswer<T>(answer, path, token)
 }
 
-function readAnswer<T>(answer: unknown, path: string, token: string | undefined) {
-  if (!answer || typeof answer !== 'object') {
-    // A page of HTML, or nothing: the server stands behind something that is out of order.
-    return fail('请求失败', 2000, answer)
-  }
+function readAnswer<T>(answer: object, path: string, token: string | undefined) {
   const envelope = answer as ResponseEnvelope<T>
   if ((envelope.msg === signInEnded || envelope.code === 401) && !signInPaths.includes(path)) {
     // A sign-in ends once, and a late answer to the one before says nothing about the present one.
@@ -122,9 +141,9 @@ function readAnswer<T>(answer: unknown, path: string, token: string | undefined)
   return envelope
 }
 
-function fail(msg: string, duration?: number, answer?: unknown): never {
+function fail(msg: string, duration?: number, answer?: unknown, mayBeStored?: boolean): never {
   toast(msg, { duration })
-  throw new RequestError(msg, answer)
+  throw new RequestError(msg, answer, mayBeStored)
 }
 
 function queryString(body: object) {
