@@ -1,14 +1,25 @@
 import { Capacitor } from '@capacitor/core'
+import { toast } from './ui'
 
 /**
- * Opens an address outside of the app. Addresses come from scanned codes and from records,
- * so only links to the web and phone numbers are followed.
+ * Opens an address outside of the app, or tells the user that it doesn't. Addresses come from scanned codes
+ * and from records, so only links to the web and phone numbers are followed.
  */
 export function openLink(address: string) {
-  const { protocol, href } = new URL(address)
-  if (!['http:', 'https:', 'tel:'].includes(protocol)) throw new Error(`Not a link: ${address}`)
-  if (Capacitor.isNativePlatform() || protocol === 'tel:') leaveFor(href)
-  else open(href, '_blank', 'noopener')
+  const link = readLink(address)
+  if (!link) return toast(`无法打开链接：${address}`, { duration: 3000 })
+  if (Capacitor.isNativePlatform() || link.protocol === 'tel:') leaveFor(link.href)
+  else open(link.href, '_blank', 'noopener')
+}
+
+function readLink(address: string) {
+  try {
+    const link = new URL(address)
+    // Files from others are read under the app's own address: one of HTML would run there as a page of the app.
+    return ['http:', 'https:', 'tel:'].includes(link.protocol) && link.hostname !== location.hostname ? link : undefined
+  } catch {
+    return undefined
+  }
 }
 
 /** Lets the user call a number: it stands in the phone's dialler. */

@@ -1,4 +1,5 @@
 import { Capacitor } from '@capacitor/core'
+import { openAppSettings } from './links'
 import { openDialog } from './ui'
 
 const tips = {
@@ -9,19 +10,21 @@ const tips = {
 }
 
 /**
- * Gets a permission on Android before it is needed, and says what it is for while the system asks,
- * as Chinese app shops demand. iOS shows the reasons that the app's package gives. False means refused.
+ * Gets a permission before it is needed. False means refused: the user has been told, and led to the settings.
+ * While Android asks, it is said what the permission is for, as Chinese app shops demand; iOS shows the reasons
+ * that the app's package gives.
  */
 export async function askPermission(permission: keyof typeof tips, read: () => Promise<string>, ask: () => Promise<unknown>) {
-  if (Capacitor.getPlatform() !== 'android') return true
+  if (!Capacitor.isNativePlatform()) return true
   const before = await read()
   if (before === 'granted') return true
   // The system no longer asks once it has been told so.
-  const hide = before === 'denied' ? undefined : showTip(...(tips[permission] as [string, string]))
+  const asks = before !== 'denied' && Capacitor.getPlatform() === 'android'
+  const hide = asks ? showTip(...(tips[permission] as [string, string])) : undefined
   await ask().finally(hide)
   if ((await read()) === 'granted') return true
   // The system says nothing when it refuses by itself.
-  await openDialog({ content: '权限已经被拒绝，请前往设置中开启', cancelText: '' })
+  if (await openDialog({ content: '权限已经被拒绝，请前往设置中开启', confirmText: '去设置' })) await openAppSettings()
   return false
 }
 

@@ -22,18 +22,9 @@ export async function scanAndFollow() {
 function follow(text: string) {
   const code = readCode(text, Date.now())
   if (code.kind === 'expired') return toast(code.tips, { duration: 3000 })
-  if (code.kind === 'link') return leaveFor(code.address)
+  if (code.kind === 'link') return openLink(code.address.slice(Math.max(0, code.address.search(/https?:/))))
   if (code.kind === 'delivery') return openPage('/pages/supplier/orderMgmt/deliveryMgmt/materialScan', { id: code.id })
   const to = code.kind === 'page' && readAddress(code.address)
   if (to) open[code.how](to.route, { ...to.query, ...code.params })
   else showText(text)
-}
-
-function leaveFor(address: string) {
-  try {
-    openLink(address.slice(Math.max(0, address.search(/https?:/))))
-  } catch (error) {
-    console.warn(error)
-    toast(`无法打开链接：${address}`, { duration: 3000 })
-  }
 }
