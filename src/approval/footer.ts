@@ -80,7 +80,7 @@ export function useApprovalFooter(state: HandleQuery, inputs: FooterInputs, even
 
   function openSheet(title: string, action: ActionKey | '' = '', opinion = '') {
     // What was typed is still there when the same sheet opens again.
-    if (title !== sheet.title || !state.opinion) state.opinion = opinion
+    if ((sheet.title && title !== sheet.title) || !state.opinion) state.opinion = opinion
     Object.assign(sheet, { open: true, title, action, candidates: [] })
   }
 

@@ -3,7 +3,8 @@ import { beforeEach, expect, test, vi } from 'vitest'
 import { addVoraTaskArrangement, getVoraTaskArrangement, listVoraTaskArrangement, uploadUrl } from '@/api'
 import { post } from '@/common/request'
 import { samplePhoto, willChoose } from '@/components/UploadImg/sampleFiles'
-import { goBack, openPage, pages } from '@/platform/pages'
+import { goBack, openPage, pages, pressBack, restartAt } from '@/platform/pages'
+import { keep } from '@/store'
 import { answerWith, freshServer, requestsOf, showPage, signIn } from '../../tests/screen'
 
 interface Task {
@@ -139,4 +140,71 @@ test('a saved draft that went on in the list is not offered again as a new recor
   goBack()
   await userEvent.click(page.getByText('发起', { exact: true }))
   await expect.element(field.first()).toHaveValue('')
+})
+
+const description = () => page.getByPlaceholder('请输入').first()
+const start = '/pages/taskArrange/index'
+/** As when the server no longer knows the sign-in. */
+function endSignIn() {
+  keep('user', {})
+  restartAt('/pages/login/login')
+}
+
+test('what was typed when the sign-in ended is there again, for the same user only', async () => {
+  showPage(start)
+  await userEvent.fill(description(), '写到一半')
+  endSignIn()
+  await signIn('engineer')
+  showPage(start)
+  await expect.element(description()).toHaveValue('')
+  await signIn('manager')
+  showPage(start)
+  await expect.element(page.getByText('已恢复上次未保存的内容')).toBeVisible()
+  await expect.element(description()).toHaveValue('写到一半')
+  // Who leaves the page is through with it.
+  goBack()
+  await vi.waitFor(() => expect(pages).toHaveLength(1))
+  showPage(start)
+  await expect.element(description()).toHaveValue('')
+})
+
+test('a stored record takes its changes back only while the server still has what they changed', async () => {
+  const { taskArrangementId } = await openTask('start')
+  await userEvent.fill(description(), '改过的描述')
+  endSignIn()
+  await signIn('manager')
+  await post(addVoraTaskArrangement, { taskArrangementId, description: '别人改的', status: 0 })
+  showPage('/pages/taskArrange/add', { id: taskArrangementId, handleType: '待处理' })
+  await expect.element(page.getByText('记录已有更新', { exact: false })).toBeVisible()
+  await expect.element(description()).toHaveValue('别人改的')
+})
+
+test('a comment and the people chosen for the flow come back too', async () => {
+  const { taskArrangementId } = await openTask('audit')
+  await userEvent.click(button('同意'))
+  await userEvent.fill(page.getByRole('textbox', { name: '处理意见' }), '周五前必须完成')
+  endSignIn()
+  await signIn('manager')
+  showPage('/pages/taskArrange/add', { id: taskArrangementId, handleType: '待处理' })
+  await userEvent.click(button('同意'))
+  await expect.element(page.getByRole('textbox', { name: '处理意见' })).toHaveValue('周五前必须完成')
+})
+
+test('a record that is gone says so, and back works', async () => {
+  await answerWith(getVoraTaskArrangement, { answer: { code: 0, data: null } })
+  await openTask('start')
+  await expect.element(page.getByText('记录不存在')).toBeVisible()
+  await userEvent.click(button('返回'))
+  await vi.waitFor(() => expect(pages).toHaveLength(1))
+})
+
+test('nothing leaves the page while its record is on the way', async () => {
+  await openTask('start')
+  await expect.element(button('保存')).toBeVisible()
+  await answerWith(addVoraTaskArrangement, { delay: 400 })
+  await userEvent.click(button('保存'))
+  await userEvent.click(button('返回'))
+  expect([pressBack(), pages.length]).toEqual(['stays', 2])
+  await expect.element(page.getByText('保存成功')).toBeVisible()
+  expect(pressBack()).toBe('left page')
 })

@@ -1,15 +1,12 @@
-import { computed, nextTick, onScopeDispose, reactive, ref, shallowRef, watch, type Ref } from 'vue'
-import type { FlowRecord, FooterInputs, HandleQuery, PanelInputs, ProcessBody } from '@/approval/types'
+import { computed, nextTick, reactive, shallowRef } from 'vue'
+import type { FlowRecord, FooterInputs, HandleQuery, PanelInputs } from '@/approval/types'
+import { named } from '@/approval/core/people'
 import { newHandleQuery } from '@/approval/panel'
-import { back } from '@/common/back'
-import { deepCopy } from '@/common/records'
-import { RequestError, type ResponseEnvelope } from '@/common/request'
-import { usePage, type Query } from '@/platform/pages'
-import { toast } from '@/platform/ui'
-import { hintSub, type HintOptions } from '@/store/modal'
-import { handleNext } from '@/todo/navigator'
-import { useFormHost } from './host'
-import { openingOf, type Mode, type ModeRule } from './modes'
+import { useLeaving } from './leaving'
+import { useReading, type ReadingOptions } from './reading'
+import { useSending, type Sending, type SendingOptions } from './sending'
+import { tell, type Told } from './told'
+import { useTypedWork } from './typedWork'
 
 /** Fields that records under approval have; which of them a form needs is up to it. */
 export interface FlowFields {
@@ -21,173 +18,133 @@ export interface FlowFields {
   processMessagesList?: FlowRecord['processMessagesList']
 }
 
-/** What is being sent: a save, or a submit with the chosen action. */
-export interface Sending<R> {
-  submits: boolean
-  mode: Mode
-  /** The record as it stands on the screen; only its copy is changed and sent. */
-  record: R
-  /** The approval state: the action (`auditStatus`), the comment, the people. */
-  handleQuery: HandleQuery
-  query: Query
-}
+/** What the form itself says. */
+type Set = 'query' | 'type' | 'businessId' | 'formCode' | 'isSave' | 'isSubmit' | 'formDom' | 'loading'
+type Settings<Inputs> = Omit<Inputs, Set> & { [K in Set]?: never }
 
-type Told<T, R> = T | ((record: R, mode: Mode) => T)
-
-export interface RecordFormOptions<R extends object> {
-  title: Told<string, R>
+interface FlowOptions<R extends object> {
   /** The flow code. */
   formCode: Told<string | undefined, R>
-  /** The record's own id. */
-  idKey: keyof R & string
   /** What the flow knows the record by, when that isn't its own id. */
   businessId?: Told<string | undefined, R>
-  /** Asks for the record; a form without it only makes new ones. */
-  load?: (query: Query) => Promise<ResponseEnvelope<R>>
-  /** A new record, where the page is opened without an id. */
-  create?: (query: Query) => Partial<R> | Promise<Partial<R>>
-  /** Puts a loaded record in order before anything looks at it. */
-  prepare?: (record: R, query: Query) => unknown
-  mode: ModeRule<R>
-  /** Whether the page is opened for a new record; otherwise where there is no id. */
-  isNew?: (query: Query) => boolean
-  /** Offers 保存 while the record is edited. */
-  saves?: boolean
-  /** What keeps the record from being sent, as the user is told. */
-  check?: (sending: Sending<R>) => string | undefined | void
-  /** Asked before a submit, in place of the warning that nothing can be changed afterwards. */
-  question?: HintOptions
-  /** Field that tells a submit (1) from a save (0); the records of some forms have none. */
-  statusKey?: 'status' | 'state' | false
-  /** Changes the copy that is sent, or returns another body. */
-  body?: (copy: Record<string, unknown> & R, sending: Sending<R>) => object | void
-  /** Sends the body; a reply that is an id becomes the record's. Without it nothing is ever sent. */
-  send?: (body: object, sending: Sending<R>) => Promise<ResponseEnvelope>
+  /** Where the flow's fields are, when the record itself doesn't have them under their usual names. */
+  flowOf?: (record: R) => FlowRecord
+  /** More for the approval panel; forms without an approval have none. */
+  panel?: Told<Settings<PanelInputs> | false, R>
+  /** More for the footer; some records are only a text to whoever just reads them. */
+  footer?: Told<Settings<FooterInputs> | false, R>
+  /** Offers 保存: while the record is edited, or where the form says. */
+  saves?: Told<boolean, R>
+  /** Offers 提交, in place of "to whoever doesn't just read". */
+  submits?: Told<boolean, R>
+}
+
+export type { Sending }
+
+export interface RecordFormOptions<R extends object> extends ReadingOptions<R>, FlowOptions<R>, SendingOptions<R> {
+  title: Told<string, R>
   /** After a submit, in place of going on to the next item or back to the list. */
   done?: (goNext: boolean, sending: Sending<R>) => unknown
-  /** More for the approval panel and the footer. */
-  panel?: Told<PanelInputs, R>
-  footer?: Told<FooterInputs, R>
-  /** Forms without an approval have no panel. */
-  hasPanel?: Told<boolean, R>
-  /** Some records are only a text to whoever just reads them. */
-  hasFooter?: Told<boolean, R>
 }
 
 export type RecordForm<R extends object> = ReturnType<typeof useRecordForm<R>>
 
+/** What `RecordForm` draws, as far as the form's life needs it. */
+interface DrawnForm {
+  /** Shows the record's flow; `then` runs when it is there. */
+  showFlow(then: () => unknown): unknown
+}
+
 /**
- * The life of a form over one business record: load it, find out what the user may do,
- * let the footer ask for an action, send a copy, and go on. `RecordForm` draws it.
+ * The life of a form over one business record: read it, find out what the user may do, let the footer ask for an action,
+ * send a copy, and go on. `RecordForm` draws it. Each concern is a function of its own (reading, sending, leaving, typed work);
+ * a page that differs in one puts its own piece in place of what it finds here: `{ ...form, submit }`.
  */
 export function useRecordForm<R extends object>(options: RecordFormOptions<R>) {
-  const { query, visible } = usePage()
-  const host = useFormHost()
-
-  const record = ref({}) as Ref<R>
-  /** Nothing can be changed or sent before the record is in. */
-  const mode = ref<Mode>('detail')
-  const state = ref<'loading' | 'done' | 'error'>('loading')
+  const { idKey } = options
   const handleQuery = reactive(newHandleQuery())
-  const busy = ref(false)
-  /** The drawn form, while there is one. */
-  const parts = shallowRef<{ showFlow(): unknown }>()
+  const drawn = shallowRef<DrawnForm>()
 
-  const told = <T>(value: Told<T, R>) => (typeof value === 'function' ? (value as (record: R, mode: Mode) => T)(record.value, mode.value) : value)
+  const reading = useReading<R>({
+    ...options,
+    async opened(record, mode, query) {
+      await options.opened?.(record, mode, query)
+      typed.opened()
+    },
+  })
+  const { record, mode, state, isNew } = reading
+  const typed = useTypedWork({ record, isNew, beside: () => chosenIn(handleQuery) })
+  const { leave, leaveBy, tellStored } = useLeaving()
 
-  const isNew = Boolean(options.create) && (options.isNew?.(query) ?? !query.id)
-
-  let latest = 0
+  async function read() {
+    await reading.read()
+    await show()
+  }
+  async function show() {
+    if (state.value !== 'done') return
+    await nextTick()
+    drawn.value?.showFlow(() => giveBack(handleQuery, typed.takeBeside()))
+  }
   async function load() {
-    const request = ++latest
     state.value = 'loading'
     mode.value = 'detail'
-    try {
-      const loaded = isNew ? ((await options.create!(query)) as R) : (await options.load!(query)).data
-      if (request !== latest) return
-      record.value = loaded
-      // On the reactive record, so that what it sets later is seen.
-      await options.prepare?.(record.value, query)
-      mode.value = host?.mode ?? (isNew ? 'add' : options.mode(record.value, openingOf(query)))
-      state.value = 'done'
-    } catch (error) {
-      if (request === latest) state.value = 'error'
-      throw error
-    }
-    await nextTick()
-    parts.value?.showFlow()
+    await read()
   }
   void load()
 
-  let leaving: ReturnType<typeof setTimeout> | undefined
-  onScopeDispose(() => clearTimeout(leaving))
-  /** Leads on from the form. Under another page it waits for the user to come back; a host does it at once. */
-  const next = shallowRef<() => unknown>()
-  watch(
-    () => (host?.done || visible.value) && next.value,
-    (goOn) => {
-      if (!goOn) return
-      next.value = undefined
-      goOn()
+  const sending = useSending<R>({ ...reading, read, take: (answer) => reading.take(answer).then(show) }, handleQuery, idKey, options, {
+    stored() {
+      typed.stored()
+      tellStored({ key: idKey, id: record.value[idKey] })
     },
-  )
+    unanswered: typed.unanswered,
+    sent: (goNext, sending) => leaveBy(() => (options.done ? options.done(goNext, sending) : leave(goNext))),
+  })
 
-  async function submit(status: 0 | 1, processParam?: ProcessBody) {
-    if (busy.value || state.value !== 'done') return
-    const sending: Sending<R> = { submits: status === 1, mode: mode.value, record: record.value, handleQuery, query }
-    const problem = options.check?.(sending)
-    if (problem) {
-      toast(problem, { duration: 3000 })
-      throw new RequestError(problem)
-    }
-    const choice = sending.submits ? await hintSub(options.question) : { goNext: false }
-    if (!choice) return
-
-    const copy = deepCopy(record.value) as Record<string, unknown> & R
-    const { statusKey = 'status' } = options
-    Object.assign(copy, statusKey && { [statusKey]: status }, processParam && { processParam })
-    busy.value = true
-    try {
-      const { data } = await options.send!(options.body?.(copy, sending) ?? copy, sending)
-      if (typeof data === 'string' || typeof data === 'number') Object.assign(record.value, { [options.idKey]: data })
-    } catch (error) {
-      busy.value = false
-      throw error
-    }
-    toast(sending.submits ? '提交成功' : '保存成功', { icon: 'success', duration: 1000 })
-    if (!sending.submits) {
-      busy.value = false
-      // The list behind shows the record.
-      if (host?.saved) host.saved()
-      else if (query.id && !host) back(true, false)
-      return
-    }
-    // Busy until the page has left.
-    const { done } = options
-    leaving = setTimeout(() => (done ? (next.value = () => done(choice.goNext, sending)) : leave(choice.goNext)), 1000)
-  }
-
-  const leave = (goNext: boolean) => void (next.value = host?.done ?? (() => (goNext ? handleNext() : back(true))))
+  const told = <T>(value: Told<T, R>) => tell(value, record.value, mode.value)
+  /** Whether rows can be edited, as in "add" and "edit". */
+  const editable = computed(() => ['add', 'edit'].includes(mode.value))
+  const formCode = computed(() => told(options.formCode))
+  const panel = computed(() => told(options.panel ?? {}))
+  const footer = computed(() => (options.send ? told(options.footer ?? {}) : false))
+  const saves = computed(() => (options.saves === true ? editable.value : Boolean(told(options.saves ?? false))))
+  const submits = computed(() => told(options.submits ?? mode.value !== 'detail') && (!panel.value || editable.value || Boolean(formCode.value)))
 
   return {
-    options,
     record,
     mode,
     state,
-    busy,
     handleQuery,
-    parts,
+    drawn,
     load,
-    submit,
     leave,
-    /** Whether rows can be edited, as in "add" and "edit". */
-    editable: computed(() => ['add', 'edit'].includes(mode.value)),
+    ...sending,
+    /** What the user reads above the form that was found again. */
+    notice: typed.notice,
+    editable,
     title: computed(() => told(options.title)),
-    formCode: computed(() => told(options.formCode)),
-    businessId: computed(() => (options.businessId ? told(options.businessId) : (record.value[options.idKey] as string | undefined))),
-    panel: computed(() => told(options.panel ?? {})),
-    footer: computed(() => told(options.footer ?? {})),
-    hasPanel: computed(() => told(options.hasPanel ?? true)),
-    hasFooter: computed(() => told(options.hasFooter ?? true)),
+    formCode,
+    businessId: computed(() => (options.businessId ? told(options.businessId) : (record.value[idKey] as string | undefined))),
+    flowRecord: computed(() => (options.flowOf ? options.flowOf(record.value) : (record.value as FlowRecord))),
+    panel,
+    footer,
+    saves,
+    submits,
+  }
+}
+
+/** What the user has filled in for the flow: the comment, and the people named. */
+const chosenIn = ({ opinion, files, tableData }: HandleQuery) => ({
+  opinion,
+  files,
+  people: tableData.filter(({ isSelect, userId }) => isSelect && userId).map(({ id, users }) => ({ id, users })),
+})
+
+function giveBack(state: HandleQuery, work: ReturnType<typeof chosenIn> | undefined) {
+  if (!work) return
+  Object.assign(state, { opinion: work.opinion, files: work.files })
+  for (const row of state.tableData) {
+    const chosen = work.people.find(({ id }) => id === row.id)
+    if (chosen && row.isSelect) Object.assign(row, named(chosen.users))
   }
 }

@@ -33,6 +33,8 @@ export interface PageEntry {
   readonly operations: Partial<PageOperations>
   readonly backHandlers: (() => boolean)[]
   readonly pullDownHandlers: (() => unknown)[]
+  /** How many works hold the page: nothing the user does leaves it before they have ended. */
+  held: number
 }
 
 interface PageSource {
@@ -68,6 +70,7 @@ function createEntry(to: Route, query: QueryInput): PageEntry {
     operations: {},
     backHandlers: [],
     pullDownHandlers: [],
+    held: 0,
   })
 }
 
@@ -93,6 +96,17 @@ export function goBack(count = 1) {
 }
 
 export const currentPage = () => pages.at(-1)
+
+/** Keeps the user on the page on top while work runs that leaving would lose: an upload, or a record on its way. */
+export async function holdPage<T>(work: Promise<T>): Promise<T> {
+  const page = currentPage()
+  if (page) page.held++
+  try {
+    return await work
+  } finally {
+    if (page) page.held--
+  }
+}
 export const pageBelow = () => pages.at(-2)
 
 /**
@@ -120,7 +134,7 @@ export function interceptBack(taker: () => boolean) {
  * An open pop-up takes it first, then the page may. The result tells whether the app should close.
  */
 export function pressBack(): 'stays' | 'left page' | 'leave app' {
-  if (takers.findLast((taker) => taker())) return 'stays'
+  if (currentPage()?.held || takers.findLast((taker) => taker())) return 'stays'
   if (
     currentPage()
       ?.backHandlers.map((handler) => handler())

@@ -1,0 +1,58 @@
+import type { Query } from '@/platform/pages'
+import { readStorage, removeStorage, writeStorage } from '@/platform/storage'
+import { store, type Engineering, type User } from '@/store'
+
+/**
+ * What a user had typed into a form when the form was ended from outside: the phone closed the app, or the sign-in ran out.
+ * It waits on the phone until the same user opens the same form again.
+ */
+export interface KeptWork {
+  /** The user in the unit: nobody else sees it. */
+  owner: string
+  at: number
+  page: { route: string; query: Query }
+  project?: Engineering
+  /** The changed fields, and what they were before. */
+  fields: Record<string, unknown>
+  before: Record<string, unknown>
+  /** What was typed beside the record, as the form understands it. */
+  beside?: unknown
+}
+
+declare module '@/platform/storage' {
+  interface StoredValues {
+    keptWork: Record<string, KeptWork>
+  }
+}
+
+const fortnight = 14 * 24 * 3_600_000
+
+export const ownerOf = ({ userId, unitId }: User) => (userId ? `${userId}/${unitId ?? ''}` : '')
+
+const readAll = () => Object.fromEntries(Object.entries(readStorage('keptWork') ?? {}).filter(([, { at }]) => Date.now() - at < fortnight))
+
+const keyOf = (owner: string, place: string) => `${owner} ${place}`
+
+export const readKept = (owner: string, place: string): KeptWork | undefined => readAll()[keyOf(owner, place)]
+
+export function writeKept(place: string, work: KeptWork) {
+  writeStorage('keptWork', { ...readAll(), [keyOf(work.owner, place)]: work })
+}
+
+export function forgetKept(owner: string, place: string) {
+  const { [keyOf(owner, place)]: kept, ...others } = readAll()
+  if (kept) writeStorage('keptWork', others)
+}
+
+/** Who signs out by choice leaves nothing behind. */
+export function forgetAllKept(owner = ownerOf(store.user)) {
+  const others = Object.entries(readAll()).filter(([, work]) => work.owner !== owner)
+  others.length ? writeStorage('keptWork', Object.fromEntries(others)) : removeStorage('keptWork')
+}
+
+/** The page whose form the present user was filling in last. */
+export function lastKeptPage() {
+  const owner = ownerOf(store.user)
+  const own = Object.values(readAll()).filter((work) => work.owner === owner)
+  return own.sort((one, other) => other.at - one.at)[0]?.page
+}

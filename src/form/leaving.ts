@@ -1,0 +1,43 @@
+import { onScopeDispose, shallowRef, watch } from 'vue'
+import { back } from '@/common/back'
+import { pages, usePage } from '@/platform/pages'
+import { handleNext } from '@/todo/navigator'
+import { useFormHost } from './host'
+
+/** The way on from a form that is through, and the word to whoever shows its record. */
+export function useLeaving() {
+  const { entry, visible } = usePage()
+  const host = useFormHost()
+
+  /** Under another page it waits for the user to come back; a host does it at once. */
+  const next = shallowRef<() => unknown>()
+  watch(
+    () => (host?.done || visible.value) && next.value,
+    (goOn) => {
+      if (!goOn) return
+      next.value = undefined
+      goOn()
+    },
+  )
+
+  async function goOn(goNext: boolean) {
+    // Without a next item that opens here, the list is where the user goes on.
+    if (!goNext || !(await handleNext())) back()
+  }
+  const leave = (goNext: boolean) => void (next.value = host?.done ?? (() => goOn(goNext)))
+
+  let timer: ReturnType<typeof setTimeout> | undefined
+  onScopeDispose(() => clearTimeout(timer))
+  /** Once the user has read that it has worked. */
+  const leaveBy = (way: () => unknown) => void (timer = setTimeout(() => (next.value = way), 1000))
+
+  /** The list below loads at once: the user may be back there in a moment. */
+  function tellStored(record: { key: string; id: unknown }) {
+    if (host?.saved) return host.saved(record)
+    const { recordStored, getList } = pages[pages.indexOf(entry) - 1]?.operations ?? {}
+    recordStored?.(record)
+    getList?.(1)
+  }
+
+  return { leave, leaveBy, tellStored }
+}

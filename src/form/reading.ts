@@ -1,0 +1,85 @@
+import { computed, ref, watch, type Ref } from 'vue'
+import type { ResponseEnvelope } from '@/common/request'
+import { usePage, type Query } from '@/platform/pages'
+import { store, type Engineering } from '@/store'
+import { useFormHost } from './host'
+import { openingOf, type Mode, type ModeRule } from './modes'
+
+export interface ReadingOptions<R extends object> {
+  /** The record's own id. */
+  idKey: keyof R & string
+  /** Asks for the record; a form without it only makes new ones. */
+  load?: (query: Query) => Promise<ResponseEnvelope<R>>
+  /** A new record, where the page is opened without an id. */
+  create?: (query: Query) => Partial<R> | Promise<Partial<R>>
+  /** Whether the page is opened for a new record; otherwise where there is no id. */
+  isNew?: (query: Query) => boolean
+  /** What a new record takes from the current project, also when the user changes it: with empty values for what belonged to the former one. */
+  ofProject?: (project: Engineering, record: R) => Partial<R>
+  /** Puts a loaded record in order before anything looks at it. */
+  prepare?: (record: R, query: Query) => unknown
+  mode: ModeRule<R>
+  /** What depends on the mode: proposed values, choices to load. Nothing shows before it has ended. */
+  opened?: (record: R, mode: Mode, query: Query) => unknown
+}
+
+export type Reading<R extends object> = ReturnType<typeof useReading<R>>
+
+/** A form's record, and what its user may do with it. */
+export function useReading<R extends object>({ idKey, load, create, ofProject, prepare, opened, ...options }: ReadingOptions<R>) {
+  const { query } = usePage()
+  const host = useFormHost()
+
+  const record = ref({}) as Ref<R>
+  /** Nothing can be changed or sent before the record is in. */
+  const mode = ref<Mode>('detail')
+  const state = ref<'loading' | 'done' | 'error' | 'gone'>('loading')
+  const isNew = Boolean(create) && (options.isNew?.(query) ?? !query.id)
+  /** The server knows the record by now. */
+  const isStored = computed(() => !isNew || Boolean(record.value[idKey]))
+
+  const takeProject = () => ofProject && Object.assign(record.value, ofProject(store.engineerInfo, record.value))
+  watch(
+    () => store.engineerInfo.engineeringId,
+    () => isNew && (mode.value === 'add' || state.value === 'loading') && takeProject(),
+    // Whoever changes the project may fill the record in at once.
+    { flush: 'sync' },
+  )
+
+  let latest = 0
+  /** Takes a record: what the server has answered, or one that it is asked for. */
+  async function take(reading: Promise<R | null | undefined>): Promise<void> {
+    const request = ++latest
+    try {
+      const found = await reading
+      if (request !== latest) return
+      if (!found) {
+        state.value = 'gone'
+        return
+      }
+      record.value = found
+      if (isNew && !isStored.value) takeProject()
+      // On the reactive record, so that what it sets later is seen.
+      await prepare?.(record.value, query)
+      const decided = host?.mode ?? (isStored.value ? options.mode(record.value, openingOf(query)) : 'add')
+      await opened?.(record.value, decided, query)
+      if (request !== latest) return
+      mode.value = decided
+      state.value = 'done'
+    } catch (error) {
+      if (request === latest) state.value = 'error'
+      throw error
+    }
+  }
+
+  async function ask() {
+    if (!isStored.value) return (await create!(query)) as R
+    // A page that was opened for a new record has no id in its query.
+    return (await load!(isNew ? { ...query, id: String(record.value[idKey]) } : query)).data
+  }
+
+  /** Asks for the record. What is on the screen stays there until it has come. */
+  const read = () => take(ask())
+
+  return { record, mode, state, isNew, isStored, take, read }
+}

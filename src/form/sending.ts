@@ -1,0 +1,137 @@
+import { nextTick, ref } from 'vue'
+import type { HandleQuery, ProcessBody } from '@/approval/types'
+import { deepCopy } from '@/common/records'
+import { RequestError, type ResponseEnvelope } from '@/common/request'
+import { holdPage, usePage, type Query } from '@/platform/pages'
+import { toast } from '@/platform/ui'
+import { hintSub, type HintOptions } from '@/store/modal'
+import type { Mode } from './modes'
+import type { Reading } from './reading'
+
+/** What is being sent: a save, or a submit with the chosen action. */
+export interface Sending<R> {
+  submits: boolean
+  mode: Mode
+  /** The record as it stands on the screen; only its copy is changed and sent. */
+  record: R
+  /** The approval state: the action (`auditStatus`), the comment, the people. */
+  handleQuery: HandleQuery
+  query: Query
+}
+
+type MaybeLater<T> = T | Promise<T>
+
+export interface SendingOptions<R extends object> {
+  /** What keeps the record from being sent, as the user is told. `false`: the page has done something else instead. */
+  check?: (sending: Sending<R>) => MaybeLater<string | false | undefined | void>
+  /** Asked before a submit, in place of the warning that nothing can be changed afterwards; `false` asks nothing. */
+  question?: HintOptions | false | ((sending: Sending<R>) => MaybeLater<HintOptions | false | undefined>)
+  /** Field that tells a submit (1) from a save (0); the records of some forms have none. */
+  statusKey?: 'status' | 'state' | false
+  /** Changes the copy that is sent, or returns another body. What the flow may ask for belongs into the record itself. */
+  body?: (copy: Record<string, unknown> & R, sending: Sending<R>) => object | void
+  /** Sends the body. Without it nothing is ever sent. */
+  send?: (body: object, sending: Sending<R>) => Promise<ResponseEnvelope>
+  /**
+   * What a save leads to. The form stays as it is and takes the record's id from the answer; a function may take more from it.
+   * Or it reads the record again, shows the one that was answered, or leaves as after a submit.
+   */
+  afterSave?: 'read' | 'answer' | 'leave' | ((answer: unknown, record: R) => unknown)
+}
+
+interface Events<R> {
+  /** The server has stored the record. */
+  stored(sending: Sending<R>): unknown
+  /** Perhaps it has. */
+  unanswered(): unknown
+  /** The form is through: the page may leave. */
+  sent(goNext: boolean, sending: Sending<R>): unknown
+}
+
+/** Sends a copy of the record, one at a time. A failed send leaves the record as it was. */
+export function useSending<R extends object>(
+  { record, mode, state, take, read }: Reading<R>,
+  handleQuery: HandleQuery,
+  idKey: keyof R & string,
+  options: SendingOptions<R>,
+  events: Events<R>,
+) {
+  const { query } = usePage()
+  /** From the first tap until the answer is in or, after a submit, until the page has left. */
+  const busy = ref(false)
+  /** What comes back takes the place of what is on the screen: nothing can be typed meanwhile. */
+  const covered = ref(false)
+  const { afterSave } = options
+
+  const leaves = ({ submits }: Sending<R>) => submits || afterSave === 'leave'
+
+  async function question(sending: Sending<R>) {
+    const { question } = options
+    const asked = typeof question === 'function' ? await question(sending) : question
+    return asked === false ? { goNext: false } : hintSub(asked)
+  }
+
+  async function submit(status: 0 | 1, processParam?: ProcessBody) {
+    if (busy.value || state.value !== 'done') return
+    const sending: Sending<R> = { submits: status === 1, mode: mode.value, record: record.value, handleQuery, query }
+    const problem = await options.check?.(sending)
+    if (problem === false) return
+    if (problem) {
+      toast(problem, { duration: 3000 })
+      throw new RequestError(problem)
+    }
+    const choice = sending.submits ? await question(sending) : { goNext: false }
+    // A draft may have gone out under the open question.
+    await running?.catch(() => {})
+    if (!choice || busy.value) return
+    await (running = holdPage(post(sending, status, processParam)))
+    if (leaves(sending)) events.sent(choice.goNext, sending)
+  }
+
+  let running: Promise<void> | undefined
+
+  async function post(sending: Sending<R>, status: 0 | 1, processParam?: ProcessBody) {
+    const copy = deepCopy(record.value) as Record<string, unknown> & R
+    const { statusKey = 'status' } = options
+    // The step that the record was loaded with has nothing to say about this submit.
+    Object.assign(copy, statusKey && { [statusKey]: status }, (sending.submits || processParam) && { processParam })
+    busy.value = true
+    covered.value = !sending.submits && (afterSave === 'read' || afterSave === 'answer')
+    try {
+      const { data } = await options.send!(options.body?.(copy, sending) ?? copy, sending)
+      takeId(data)
+      if (!sending.submits && typeof afterSave === 'function') await afterSave(data, record.value)
+      toast(sending.submits ? '提交成功' : '保存成功', { icon: 'success', duration: 1000 })
+      events.stored(sending)
+      if (covered.value) await (afterSave === 'answer' ? take(Promise.resolve(data as R)) : read())
+    } catch (error) {
+      if (error instanceof RequestError && error.mayBeStored) events.unanswered()
+      busy.value = false
+      throw error
+    } finally {
+      covered.value = false
+    }
+    busy.value = leaves(sending)
+  }
+
+  function takeId(answer: unknown) {
+    const id = answer && typeof answer === 'object' ? Reflect.get(answer, idKey) : answer
+    if (id && (typeof id === 'string' || typeof id === 'number')) Object.assign(record.value, { [idKey]: id })
+  }
+
+  let waiting: Promise<void> | undefined
+  /**
+   * Saves the draft without a tap on 保存, such as after a photo. While something is on its way it waits for that;
+   * several become one, and a submit makes them needless.
+   */
+  function saveDraft() {
+    return (waiting ??= (async () => {
+      await nextTick()
+      await running?.catch(() => {})
+      waiting = undefined
+      await submit(0)
+    })())
+  }
+
+  return { busy, covered, submit, saveDraft }
+}

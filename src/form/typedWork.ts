@@ -1,0 +1,102 @@
+import { onScopeDispose, ref, type Ref } from 'vue'
+import { forgetKept, ownerOf, readKept, writeKept } from '@/common/keptWork'
+import { deepCopy } from '@/common/records'
+import { usePage } from '@/platform/pages'
+import { keep, store } from '@/store'
+
+type Fields = Record<string, unknown>
+
+const isSame = (one: unknown, other: unknown) => JSON.stringify(one ?? null) === JSON.stringify(other ?? null)
+
+/** The fields in which a record is no longer what it was, with their values now and then. */
+export function changedFields(before: Fields, now: Fields) {
+  const names = [...new Set([...Object.keys(before), ...Object.keys(now)])].filter((name) => !isSame(before[name], now[name]))
+  const pick = (record: Fields) => Object.fromEntries(names.map((name) => [name, record[name] ?? null]))
+  return { fields: pick(now), before: pick(before) }
+}
+
+interface Options<R, Beside> {
+  record: Ref<R>
+  /** A new record belongs to the project in the header, which comes back with it. */
+  isNew: boolean
+  /** What the user fills in beside the record, such as a comment. */
+  beside?: () => Beside
+}
+
+/**
+ * Keeps what the user types into a form when the phone ends the app or the sign-in runs out.
+ * The form says when its record is in, and when it is stored.
+ */
+export function useTypedWork<R extends object, Beside = undefined>({ record, isNew, beside }: Options<R, Beside>) {
+  const { entry, query } = usePage()
+  const owner = ownerOf(store.user)
+  const place = [entry.route, query.id, query.dataId, query.businessCode].join(' ')
+
+  /** What the user reads when the form is there again. */
+  const notice = ref('')
+  /** What stood beside the record that was found again, until the form has taken it. */
+  let found: Beside | undefined
+
+  const snapshot = () => ({ record: deepCopy(record.value) as Fields, beside: deepCopy(beside?.()) })
+  /** As the form has filled itself in, which it may go on doing until the first touch. What differs later is the user's. */
+  let untouched: ReturnType<typeof snapshot> | undefined
+  let isTouched = false
+  function touch() {
+    if (untouched && !isTouched) untouched = snapshot()
+    isTouched = true
+  }
+
+  function opened() {
+    untouched = snapshot()
+    isTouched = false
+    const work = readKept(owner, place)
+    if (!work) return
+    if (!isNew && Object.entries(work.before).some(([field, value]) => !isSame(value, untouched!.record[field]))) {
+      notice.value = '记录已有更新，上次未保存的内容没有恢复'
+      return forgetKept(owner, place)
+    }
+    notice.value = '已恢复上次未保存的内容'
+    if (isNew && work.project?.engineeringId) keep('engineerInfo', work.project)
+    Object.assign(record.value, work.fields)
+    found = work.beside as Beside
+    isTouched = true
+  }
+
+  function takeBeside() {
+    const taken = found
+    found = undefined
+    return taken
+  }
+
+  function stored() {
+    untouched = snapshot()
+    notice.value = ''
+    forgetKept(owner, place)
+  }
+
+  function write() {
+    if (!untouched || !owner) return
+    const now = snapshot()
+    const changes = changedFields(untouched.record, now.record)
+    if (!Object.keys(changes.fields).length && isSame(untouched.beside, now.beside)) return
+    const page = { route: entry.route, query: entry.query }
+    writeKept(place, { owner, at: Date.now(), page, ...changes, beside: now.beside, ...(isNew && { project: store.engineerInfo }) })
+  }
+
+  let isUnanswered = false
+  /** A send without an answer: the user may have to send the same once more. */
+  const unanswered = () => void (isUnanswered = true)
+
+  const listeners = new AbortController()
+  const { signal } = listeners
+  for (const event of ['pointerdown', 'keydown']) document.addEventListener(event, touch, { capture: true, signal })
+  document.addEventListener('visibilitychange', () => document.visibilityState === 'hidden' && write(), { signal })
+  onScopeDispose(() => {
+    listeners.abort()
+    // Who leaves the page is through with it; a sign-in that has ended takes the page away from its user.
+    if (isUnanswered || ownerOf(store.user) !== owner) write()
+    else forgetKept(owner, place)
+  })
+
+  return { notice, opened, takeBeside, stored, unanswered }
+}
