@@ -22,7 +22,7 @@ export function useLeaving() {
 
   async function goOn(goNext: boolean) {
     // Without a next item that opens here, the list is where the user goes on.
-    if (!goNext || !(await handleNext())) back()
+    if (!goNext || ((await handleNext()) as unknown) === false) back()
   }
   const leave = (goNext: boolean) => void (next.value = host?.done ?? (() => goOn(goNext)))
 

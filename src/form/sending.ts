@@ -1,7 +1,7 @@
 import { nextTick, ref } from 'vue'
 import type { HandleQuery, ProcessBody } from '@/approval/types'
 import { deepCopy } from '@/common/records'
-import { RequestError, type ResponseEnvelope } from '@/common/request'
+import { RequestError, storing, type ResponseEnvelope } from '@/common/request'
 import { holdPage, usePage, type Query } from '@/platform/pages'
 import { toast } from '@/platform/ui'
 import { hintSub, type HintOptions } from '@/store/modal'
@@ -98,7 +98,7 @@ export function useSending<R extends object>(
     busy.value = true
     covered.value = !sending.submits && (afterSave === 'read' || afterSave === 'answer')
     try {
-      const { data } = await options.send!(options.body?.(copy, sending) ?? copy, sending)
+      const { data } = await storing(options.send!(options.body?.(copy, sending) ?? copy, sending))
       takeId(data)
       if (!sending.submits && typeof afterSave === 'function') await afterSave(data, record.value)
       toast(sending.submits ? '提交成功' : '保存成功', { icon: 'success', duration: 1000 })
