@@ -36,7 +36,7 @@ export default defineConfig((env) =>
             },
           },
         },
-        { extends: true, test: { name: 'journey', include: ['tests/**/*.test.ts'], testTimeout: 60_000 } },
+        { extends: true, test: { name: 'journey', include: ['tests/**/*.test.ts'], globalSetup: 'tests/buildOnce.ts', testTimeout: 60_000 } },
       ],
     },
   }),

@@ -15,5 +15,5 @@ fi
 
 npm run -s types
 npm run -s lint
-npm run -s build
+# The journeys make the production build.
 npm run -s test

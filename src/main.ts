@@ -13,12 +13,17 @@ addEventListener('unhandledrejection', (event) => {
   if (event.reason instanceof RequestError) event.preventDefault()
 })
 
-await loadStorage(['user', 'userPassword'])
-restoreStore()
-listenToBack()
+/** In a function: the plugins' chunks import this one, and an `await` at its top would make each wait for the other. */
+async function start() {
+  await loadStorage(['user', 'userPassword'])
+  restoreStore()
+  listenToBack()
 
-const app = createApp(App)
-app.config.errorHandler = (error) => {
-  if (!(error instanceof RequestError)) console.error(error)
+  const app = createApp(App)
+  app.config.errorHandler = (error) => {
+    if (!(error instanceof RequestError)) console.error(error)
+  }
+  app.mount('#app')
 }
-app.mount('#app')
+
+void start()

@@ -1,29 +1,23 @@
-import { mkdtemp, rm } from 'node:fs/promises'
-import { tmpdir } from 'node:os'
-import { join } from 'node:path'
 import { chromium, type Browser, type Page } from 'playwright-core'
-import { build, preview, type PreviewServer } from 'vite'
-import { afterAll, afterEach, beforeAll, beforeEach, expect } from 'vitest'
+import { preview, type PreviewServer } from 'vite'
+import { afterAll, afterEach, beforeAll, beforeEach, expect, inject } from 'vitest'
 import { findChromium } from '../scripts/chromium.mjs'
 
 let server: PreviewServer
 let browser: Browser
-let folder: string
-let address: string
+/** Where the built app and the sample server are. */
+export let address: string
 
-/** Each test file has a build and a sample server of its own; each test begins with fresh sample data. */
+/** Each test file has a sample server of its own; each test begins with fresh sample data. */
 export function useBuiltApp() {
   beforeAll(async () => {
-    folder = await mkdtemp(join(tmpdir(), 'journey-'))
-    await build({ logLevel: 'error', build: { outDir: folder, emptyOutDir: true } })
-    server = await preview({ logLevel: 'error', build: { outDir: folder }, preview: { port: 0 } })
+    server = await preview({ logLevel: 'error', build: { outDir: inject('build') }, preview: { port: 0 } })
     address = server.resolvedUrls!.local[0]!
     browser = await chromium.launch({ executablePath: findChromium() })
-  }, 120_000)
+  }, 60_000)
   afterAll(async () => {
     await browser?.close()
     await server?.close()
-    await rm(folder, { recursive: true })
   })
   beforeEach(() => tell('sample/reset'))
   afterEach(() => Promise.all(browser.contexts().map((context) => context.close())))
@@ -36,10 +30,13 @@ export const tell = async (path: string, body: object = {}) =>
 /** The network breaks off at the next request of a path. */
 export const cutAt = (page: Page, path: string) => page.route(`**/ivoracs${path}`, (route) => route.abort(), { times: 1 })
 
-/** A phone that has just started the app. */
-export async function openPhone({ width = 390, height = 844 } = {}) {
-  const context = await browser.newContext({ viewport: { width, height }, hasTouch: true, isMobile: true, reducedMotion: 'reduce' })
-  const page = await context.newPage()
+/** A browser with the screen of a phone. */
+export const openBrowser = ({ width = 390, height = 844 } = {}) =>
+  browser.newContext({ viewport: { width, height }, hasTouch: true, isMobile: true, reducedMotion: 'reduce' })
+
+/** A phone that has just opened the app in its browser. `startPhone` has the packaged app. */
+export async function openPhone(size?: { width: number; height: number }) {
+  const page = await (await openBrowser(size)).newPage()
   page.setDefaultTimeout(10_000)
   await start(page)
   return page
@@ -63,7 +60,7 @@ export async function signIn(page: Page, userName: string, password?: string) {
   await enter(page, userName, password)
   const unit = page.getByRole('dialog').getByText('示例建设集团有限公司')
   const home = page.getByText('工作台')
-  await expect.poll(async () => (await unit.isVisible()) || (await home.isVisible())).toBe(true)
+  await expect.poll(async () => (await unit.isVisible()) || (await home.isVisible()), { timeout: 10_000 }).toBe(true)
   if (await unit.isVisible()) await unit.tap()
   await home.waitFor()
 }

@@ -1,0 +1,13 @@
+import { expect, test } from 'vitest'
+import { signIn, useBuiltApp } from './builtApp'
+import { buyPhone } from './phone'
+
+useBuiltApp()
+
+test('the packaged app starts, and its user stays signed in', async () => {
+  const phone = await buyPhone()
+  await signIn(await phone.start(), 'engineer')
+  expect(phone.optionsOf('SplashScreen.hide')).toHaveLength(1)
+  const page = await phone.start()
+  await page.getByText('工作台').waitFor()
+})
