@@ -15,7 +15,7 @@ addEventListener('unhandledrejection', (event) => {
 
 /** In a function: the plugins' chunks import this one, and an `await` at its top would make each wait for the other. */
 async function start() {
-  await loadStorage(['user', 'userPassword'])
+  await loadStorage(['user', 'userPassword', 'systemInfo'])
   restoreStore()
   listenToBack()
 

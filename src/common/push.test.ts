@@ -35,10 +35,13 @@ beforeEach(() => {
   void startPush({ platform: 'android' })
 })
 
-test('the platform is known at once, the id when the push service tells it', async () => {
+test('an id of its own serves the phone until the push service tells one', async () => {
   keep('systemInfo', {})
+  void startPush({ platform: 'android' })
+  const made = storage.get('systemInfo')
+  expect(made).toEqual({ platform: 'android', cid: expect.stringMatching(/^[\da-f-]{36}$/) })
   const started = startPush({ platform: 'android' })
-  expect(storage.get('systemInfo')).toEqual({ platform: 'android' })
+  expect(storage.get('systemInfo')).toEqual(made)
   phone.tellId('c-1')
   await started
   expect(storage.get('systemInfo')).toEqual({ platform: 'android', cid: 'c-1' })

@@ -3,11 +3,12 @@ import { currentPage, openPage, replacePage, restartAt } from '@/platform/pages'
 import { onPushClicked, onPushReceived, pushClientId, showNotification, type PushMessage } from '@/platform/push'
 import { keep, store, type PushPayload, type SystemInfo } from '@/store'
 import { loginOut } from './loginOut'
+import { getUuid } from './records'
 
 /** Takes messages of the push service, and tells the phone's id at the next sign-in. */
 export async function startPush(info: SystemInfo) {
-  // Without a push service there is never an id, and a sign-in still needs the platform.
-  keep('systemInfo', { ...store.systemInfo, ...info })
+  // Many phones have no push service. Their accounts go by an id that nobody can guess, since it lets in without a password.
+  keep('systemInfo', { cid: getUuid(), ...store.systemInfo, ...info })
   void onPushReceived(receive)
   void onPushClicked(follow)
   const cid = await pushClientId()

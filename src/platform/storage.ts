@@ -14,7 +14,12 @@ const values = new Map<string, string>()
 export async function loadStorage(secure: readonly Key[]) {
   secureKeys = secure
   if (!onPhone) return
-  const [{ Preferences }, { SecureStorage }] = await Promise.all([import('@capacitor/preferences'), import('@aparajita/capacitor-secure-storage')])
+  const [{ Preferences }, { KeychainAccess, SecureStorage }] = await Promise.all([
+    import('@capacitor/preferences'),
+    import('@aparajita/capacitor-secure-storage'),
+  ])
+  // Otherwise an iPhone set up as a copy of this one would have its sign-in, too.
+  await SecureStorage.setDefaultKeychainAccess(KeychainAccess.whenUnlockedThisDeviceOnly)
   const { keys } = await Preferences.keys()
   // On iOS the secure store outlives the app: what an earlier installation left is not this one's.
   if (!keys.length) return secure.forEach(removeStorage)
