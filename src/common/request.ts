@@ -39,6 +39,9 @@ export class RequestError extends Error {
   }
 }
 
+/** The server no longer knows the sign-in, which is about to end. */
+export class SignInEnded extends RequestError {}
+
 /**
  * Runs the sending of a save or submit. When no answer comes, the user is asked to look first:
  * whoever reads of a failure taps again, and makes a second record.
@@ -131,14 +134,19 @@ async function request<T>(
 
 function readAnswer<T>(answer: object, path: string, token: string | undefined) {
   const envelope = answer as ResponseEnvelope<T>
-  if ((envelope.msg === signInEnded || envelope.code === 401) && !signInPaths.includes(path)) {
-    // A sign-in ends once, and a late answer to the one before says nothing about the present one.
-    const isPresent = () => Boolean(token) && token === readStorage('user')?.token
-    if (isPresent()) setTimeout(() => isPresent() && endSignIn(), 2000)
-    return fail(envelope.msg || signInEnded, 2000, answer)
-  }
+  if (!signInPaths.includes(path)) checkSignIn(envelope, token)
   if (envelope.code !== 0) fail(envelope.msg || '请求失败', 2000, answer)
   return envelope
+}
+
+/** Fails when the server no longer knows the sign-in that a call went out with, and ends that. */
+export function checkSignIn({ code, msg }: Pick<ResponseEnvelope, 'code' | 'msg'>, token: string | undefined) {
+  if (msg !== signInEnded && code !== 401) return
+  // A sign-in ends once, and a late answer to the one before says nothing about the present one.
+  const isPresent = () => Boolean(token) && token === readStorage('user')?.token
+  if (isPresent()) setTimeout(() => isPresent() && endSignIn(), 2000)
+  toast(msg || signInEnded)
+  throw new SignInEnded(msg || signInEnded, { code, msg })
 }
 
 function fail(msg: string, duration?: number, answer?: unknown, mayBeStored?: boolean): never {

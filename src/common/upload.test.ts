@@ -6,8 +6,9 @@ import { takeOrPickPhotos } from '@/platform/photos'
 import { isPositionOn } from '@/platform/position'
 import { readStorage } from '@/platform/storage'
 import { ui } from '@/platform/ui'
+import { onSignInEnded } from './request'
 import { addProbemFunc, takeStampedPhoto } from './stampPhoto'
-import { Upload } from './upload'
+import { Upload, uploadStamped } from './upload'
 
 vi.mock('@/settings', () => ({ baseUrl: 'https://server/base' }))
 vi.mock('@/platform/storage', () => ({ readStorage: vi.fn() }))
@@ -45,7 +46,7 @@ test('only files of which the server has a record count as uploaded', async () =
   const answers: Record<string, string> = {
     html: '<html>',
     refused: JSON.stringify({ code: 500, msg: '文件过大' }),
-    'no record': JSON.stringify({ code: 401, msg: '用户认证失败，请重新登录！', data: null }),
+    'no record': JSON.stringify({ code: 0, data: null }),
   }
   vi.mocked(uploadFile).mockImplementation(async (_, { path }) => {
     if (path === 'lost') throw new Error('offline')
@@ -53,6 +54,21 @@ test('only files of which the server has a record count as uploaded', async () =
   })
   expect(ids(await Upload())).toEqual(['a', 'b'])
   expect(ui.toast?.text).toBe('上传成功2个,上传失败4个')
+})
+
+test('an upload ends a sign-in that the server no longer knows, and says so', async () => {
+  vi.useFakeTimers()
+  vi.mocked(readStorage).mockReturnValue({ token: 't' })
+  const end = vi.fn()
+  onSignInEnded(end)
+  pick('a', 'b')
+  vi.mocked(uploadFile).mockResolvedValue(JSON.stringify({ code: 401, msg: '用户认证失败，请重新登录！' }))
+  expect(await Upload()).toEqual([])
+  expect(await uploadStamped('c')).toEqual([])
+  expect([ui.toast?.text, ui.dialog]).toEqual(['用户认证失败，请重新登录！', undefined])
+  await vi.advanceTimersByTimeAsync(2000)
+  expect(end).toHaveBeenCalled()
+  vi.useRealTimers()
 })
 
 /** The user is done with the watermark page, which hands the photo over as it goes. */

@@ -2,10 +2,11 @@ import { uploadUrl } from '@/api'
 import type { LocalFile, TransferOptions } from '@/platform/files'
 import { uploadFile } from '@/platform/http'
 import { takeOrPickPhotos } from '@/platform/photos'
+import { readStorage } from '@/platform/storage'
 import { loading, openDialog, toast } from '@/platform/ui'
 import { baseUrl } from '@/settings'
 import type { FileRecord } from '@/store'
-import { RequestError, signInHeaders, type ResponseEnvelope } from './request'
+import { checkSignIn, RequestError, SignInEnded, signInHeaders, type ResponseEnvelope } from './request'
 
 interface UploadOptions {
   sources?: ('camera' | 'album')[]
@@ -28,7 +29,9 @@ export async function uploadFiles(files: readonly LocalFile[], onProgress?: (ind
   const results = await loading(Promise.allSettled(uploads), '上传中...')
   const records = results.map((result) => (result.status === 'fulfilled' ? result.value[0] : undefined))
   const failed = records.filter((record) => !record).length
-  if (failed) toast(`上传成功${files.length - failed}个,上传失败${failed}个`)
+  const signInEnded = results.some((result) => result.status === 'rejected' && result.reason instanceof SignInEnded)
+  // That has been told, and counts more.
+  if (failed && !signInEnded) toast(`上传成功${files.length - failed}个,上传失败${failed}个`)
   return records
 }
 
@@ -37,6 +40,7 @@ export async function uploadStamped(path: string): Promise<FileRecord[]> {
   try {
     return await loading(send({ path, name: 'photo.jpg', size: 0, type: 'image/jpeg' }), '上传中...')
   } catch (error) {
+    if (error instanceof SignInEnded) return []
     const content = error instanceof RequestError ? error.msg : '请检查网络后重试'
     const again = await openDialog({ title: '照片上传失败', content, confirmText: '重试', cancelText: '放弃' })
     return again ? uploadStamped(path) : []
@@ -44,8 +48,10 @@ export async function uploadStamped(path: string): Promise<FileRecord[]> {
 }
 
 async function send(file: LocalFile, onProgress?: TransferOptions['onProgress']) {
+  const token = readStorage('user')?.token
   const headers = { ...signInHeaders(), Source: '1' }
   const answer = JSON.parse(await uploadFile(`${baseUrl}${uploadUrl}`, file, { headers, onProgress })) as ResponseEnvelope<FileRecord[] | undefined>
+  checkSignIn(answer, token)
   // Whatever the code says: without a record nothing was stored.
   if (answer.code === 500 || !Array.isArray(answer.data) || !answer.data[0]?.fileId) throw new RequestError(answer.msg || '上传失败', answer)
   return answer.data
