@@ -122,6 +122,8 @@ ${shortcuts
     const entries = {
       CFBundleDevelopmentRegion: 'zh-Hans',
       NSCameraUsageDescription: '用于扫一扫、拍摄并上传照片',
+      // Without it a video for an attachment would end the app.
+      NSMicrophoneUsageDescription: '用于拍摄要上传的视频',
       NSPhotoLibraryUsageDescription: '用于选择要上传的照片',
       NSPhotoLibraryAddUsageDescription: '用于把图片保存到相册',
       NSLocationWhenInUseUsageDescription: '用于外勤打卡、水印相机定位',

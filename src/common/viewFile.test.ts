@@ -1,17 +1,16 @@
 import { beforeEach, expect, test, vi } from 'vitest'
-import { DownloadError, downloadFile, openFile, saveFile as keepFile, saveToAlbum } from '@/platform/files'
-import { previewImages } from '@/platform/photos'
+import { DownloadError, downloadFile, openFile, saveFile as keepFile } from '@/platform/files'
+import { previewImages, savePicture } from '@/platform/photos'
 import { loadings, ui } from '@/platform/ui'
 import { saveFile, viewFile } from './viewFile'
 
 vi.mock('@/settings', () => ({ baseUrl: 'https://server' }))
-vi.mock('@/platform/photos', () => ({ previewImages: vi.fn() }))
+vi.mock('@/platform/photos', () => ({ previewImages: vi.fn(), savePicture: vi.fn() }))
 vi.mock('@/platform/files', async (original) => ({
   DownloadError: (await original<typeof import('@/platform/files')>()).DownloadError,
   downloadFile: vi.fn(),
   openFile: vi.fn(),
   saveFile: vi.fn(),
-  saveToAlbum: vi.fn(),
 }))
 
 const plan = { fileUrl: '/upload/7.pdf', fileType: 'pdf', fileOriginalName: '施工方案' }
@@ -42,8 +41,7 @@ test('a picture is shown here, and its menu saves it to the album', async () => 
   const [urls, , actions] = vi.mocked(previewImages).mock.calls[0]!
   expect(urls).toEqual(['https://server/upload/8.png'])
   await actions!['保存图片']!(urls[0]!)
-  expect(saveToAlbum).toHaveBeenCalledWith(fetched)
-  expect(ui.toast?.text).toBe('图片已保存')
+  expect(savePicture).toHaveBeenCalledWith(fetched)
 })
 
 test('the user is told where a saved document is, and may open it', async () => {

@@ -1,5 +1,5 @@
-import { DownloadError, downloadFile, openFile, saveFile as keepFile, saveToAlbum, type LocalFile } from '@/platform/files'
-import { previewImages } from '@/platform/photos'
+import { DownloadError, downloadFile, openFile, saveFile as keepFile, type LocalFile } from '@/platform/files'
+import { previewImages, savePicture } from '@/platform/photos'
 import { loadings, openDialog, showLoading, toast } from '@/platform/ui'
 import type { FileRecord } from '@/store'
 import { fileAddress, fileType } from './files'
@@ -19,11 +19,8 @@ export async function viewFile(file: StoredFile) {
 export async function saveFile(file: StoredFile) {
   const fetched = await fetchFile(file, '正在下载...')
   if (!fetched) return
+  if (isImage(file)) return savePicture(fetched)
   try {
-    if (isImage(file)) {
-      await saveToAlbum(fetched)
-      return toast('图片已保存', { duration: 3000 })
-    }
     const content = `文件已保存：${await keepFile(fetched)}`
     if (await openDialog({ title: '提示', content, confirmText: '打开文件', cancelText: '我知道了' })) await openFile(fetched)
   } catch (error) {

@@ -13,7 +13,7 @@ export interface LocalFile {
 
 export interface TransferOptions {
   headers?: Record<string, string>
-  /** Hears the share that is done, from 0 to 1. */
+  /** Hears the share that is done, from 0 to 1. Not everywhere is it known on the way. */
   onProgress?: (share: number) => void
 }
 
@@ -83,10 +83,10 @@ async function readBody(response: Response, onProgress: TransferOptions['onProgr
 const harmless = /^(application\/pdf|text\/plain|(image|video|audio)\/(?!svg))/
 
 /** Shows a file in the program that the phone has for it, or in a browser tab. Tells the user when that fails. */
-export async function openFile(file: LocalFile) {
+export async function openFile(file: LocalFile, { isUpdate = false } = {}) {
   if (onPhone) {
-    const problem = await (await loadPhone()).view(file)
-    if (problem) toast(problem, { icon: 'error' })
+    const problem = await (await loadPhone()).view(file, isUpdate)
+    if (problem) toast(problem, { icon: 'error', duration: 3000 })
   } else if (!harmless.test(file.type) || !open(file.path, '_blank')) {
     saveFromBrowser(file)
   }

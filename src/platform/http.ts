@@ -4,12 +4,26 @@ import type { LocalFile, TransferOptions } from './files'
 /** How long an upload may stand still. */
 export const patience = 60_000
 
+interface UploadOptions extends TransferOptions {
+  /** Other fields of the form that the file is sent in. */
+  fields?: Record<string, string>
+}
+
 /** Sends a file as the field `file` of a form and gives the text of the answer, whatever its status. */
-export async function uploadFile(url: string, file: LocalFile, options: TransferOptions = {}): Promise<string> {
-  if (Capacitor.isNativePlatform()) return (await import('./phoneFiles')).upload(url, file, options)
+export async function uploadFile(url: string, file: LocalFile, { fields, ...options }: UploadOptions = {}): Promise<string> {
+  const onPhone = Capacitor.isNativePlatform()
+  if (onPhone && !fields) return (await import('./phoneFiles')).upload(url, file, options)
   const form = new FormData()
-  form.append('file', await (await fetch(file.path)).blob(), file.name)
-  return send(url, form, options)
+  for (const [name, value] of Object.entries(fields ?? {})) form.append(name, value)
+  const content = await (await fetch(file.path)).blob()
+  if (!onPhone) {
+    form.append('file', content, file.name)
+    return send(url, form, options)
+  }
+  // The phone's transfers know no other fields, so the form goes the way of all requests. That garbles names in Chinese.
+  form.append('file', new File([content], file.name.replace(/[^\w.-]/g, '_'), { type: file.type }))
+  const answer = await fetch(url, { method: 'POST', headers: options.headers, body: form, signal: AbortSignal.timeout(3 * patience) })
+  return answer.text()
 }
 
 /** `fetch` tells nothing of the progress of what it sends. */

@@ -1,26 +1,25 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
-import { downloadFile, localFile, saveFile } from './files'
+import { downloadFile, localFile, openFile, saveFile } from './files'
 import { uploadFile } from './http'
 import { isOnline } from './network'
-import { takeOrPickPhotos } from './photos'
+import { savePicture, takeOrPickPhotos } from './photos'
 import { currentPosition } from './position'
 import { loadStorage, readStorage, type StoredValues } from './storage'
 import { appVersion, launchArguments } from './system'
 import { ui } from './ui'
+import { installPackage } from './update'
 
-/** An Android phone as the bridge shows it: plugins by name, with what they were asked. */
-const phone = vi.hoisted(() => {
+/** An Android phone. */
+const phone = await vi.hoisted(async () => {
+  const { pretendPhone } = await import('./testPhone')
   const written: Record<string, string[]> = {}
   const kept = { preferences: {} as Record<string, string>, secrets: {} as Record<string, string | Error> }
   const state = { storage: 'granted', camera: 'granted', answer: 'granted', tip: '', launch: 'tarvolenorv://launch?args=%7B%22type%22%3A%22todo%22%7D' }
-  const asked = vi.fn()
-  const listeners: Record<string, (event: unknown) => void> = {}
   const ask = (permission: 'storage' | 'camera') => {
     state.tip = document.querySelector('[role=status]')?.textContent ?? ''
     state[permission] = state.answer
   }
-  // eslint-disable-next-line @typescript-eslint/no-explicit-any
-  const plugins: Record<string, Record<string, (options: any) => unknown>> = {
+  const bridge = pretendPhone('android', {
     App: { getInfo: () => ({ version: '3.0.082' }), getLaunchUrl: () => ({ url: state.launch }) },
     Device: { getInfo: () => ({ manufacturer: 'HUAWEI' }) },
     StatusBar: { getInfo: () => ({ overlays: true, height: 32 }) },
@@ -45,47 +44,25 @@ const phone = vi.hoisted(() => {
         throw new Error('No such folder')
       },
       mkdir: () => {},
-      getUri: ({ path }) => ({ uri: `file:///data/cache/${encodeURI(path)}` }),
+      getUri: ({ path, directory }) => ({ uri: `file://${directory === 'CACHE' ? '/data/cache' : '/storage'}/${encodeURI(path)}` }),
       appendFile: ({ path, data }) => void (written[path] ??= []).push(data),
       stat: () => ({ size: 7 }),
       copy: ({ to }) => ({ uri: `file:///storage/Documents/${encodeURI(to)}` }),
     },
     FileTransfer: { uploadFile: () => ({ response: '{"code":0}' }), downloadFile: () => {} },
+    FileViewer: { openDocumentFromLocalPath: () => {} },
+    Media: { savePhoto: () => {} },
+    NativeSettings: { open: () => {} },
     Camera: {
       checkPermissions: () => ({ camera: state.camera }),
       requestPermissions: () => ask('camera'),
       getPhoto: () => ({ webPath: 'https://localhost/_capacitor_file_/data/cache/JPEG_1.jpg', format: 'jpeg' }),
     },
-  }
-  const call = async (plugin: string, method: string, options: unknown) => {
-    asked(`${plugin}.${method}`, options)
-    return plugins[plugin]![method]!(options)
-  }
-  const send = window.fetch
-  Object.assign(window, {
-    androidBridge: {},
-    Capacitor: {
-      PluginHeaders: Object.entries(plugins).map(([name, methods]) => ({
-        name,
-        methods: [
-          ...Object.keys(methods).map((name) => ({ name, rtype: 'promise' })),
-          ...['addListener', 'removeListener'].map((name) => ({ name, rtype: 'callback' })),
-        ],
-      })),
-      nativePromise: call,
-      nativeCallback: async (plugin: string, _method: string, _options: unknown, listener: (event: unknown) => void) => {
-        listeners[plugin] = listener
-        return 'id'
-      },
-      convertFileSrc: (uri: string) => uri.replace('file://', 'https://localhost/_capacitor_file_'),
-    },
-    // The phone's own way to the network heeds no signal.
-    fetch: (url: string, options: RequestInit) => (url === 'https://server/slow' ? new Promise(() => {}) : send(url, options)),
   })
-  return { plugins, asked, written, kept, state, listeners }
+  return { ...bridge, written, kept, state }
 })
 
-const optionsOf = (call: string) => phone.asked.mock.calls.filter(([name]) => name === call).map(([, options]) => options)
+const { optionsOf } = phone
 
 beforeEach(() => {
   phone.asked.mockClear()
@@ -113,7 +90,6 @@ test.each([
 
 test.each([
   ['User cancelled photos app', undefined],
-  ['User denied access to camera', '权限已经被拒绝，请前往设置中开启'],
   ['Out of memory', '无法获取照片'],
 ])('no photo because of "%s": the user is told %s', async (message, text) => {
   Object.assign(ui, { toast: undefined })
@@ -155,11 +131,42 @@ test('a drawing is written to the disk in pieces and goes up under its name', as
   expect(content.every((byte, index) => bytes.charCodeAt(index) === byte)).toBe(true)
 })
 
-test('a photo goes up from where the camera put it', async () => {
+test('a photo has its size and goes up from where the camera put it', async () => {
   const [photo] = await takeOrPickPhotos({ sources: ['camera'], count: 9 })
+  expect(photo!.size).toBe('photo'.length)
   await uploadFile('https://server/upload', photo!)
   expect(optionsOf('FileTransfer.uploadFile')[0]).toMatchObject({ path: '/data/cache/JPEG_1.jpg', mimeType: 'image/jpeg' })
   expect(optionsOf('Filesystem.appendFile')).toEqual([])
+})
+
+test.each([
+  [false, 2048],
+  [true, undefined],
+])('a photo in its full size %s is as wide as %s', async (fullSize, width) => {
+  await takeOrPickPhotos({ sources: ['camera'], count: 1, fullSize })
+  expect(optionsOf('Camera.getPhoto')[0].width).toBe(width)
+})
+
+test('photos of the album come through the web view, and the user hears of a limit', async () => {
+  vi.spyOn(HTMLInputElement.prototype, 'click').mockImplementation(function (this: HTMLInputElement) {
+    const chosen = new DataTransfer()
+    for (const name of ['a.jpg', 'b.jpg', 'c.jpg']) chosen.items.add(new File(['photo'], name))
+    this.files = chosen.files
+    this.dispatchEvent(new Event('change'))
+  })
+  const photos = await takeOrPickPhotos({ sources: ['album'], count: 2 })
+  expect(photos.map(({ name }) => name)).toEqual(['a.jpg', 'b.jpg'])
+  expect(ui.toast?.text).toContain('最多选择2张照片')
+})
+
+test('fields go up in the form of their file', async () => {
+  const send = vi.spyOn(window, 'fetch').mockImplementation(async (_, options) => {
+    const { count, file } = Object.fromEntries(options!.body as FormData)
+    return new Response(`${count} ${(file as File).name} ${await (file as File).text()}`)
+  })
+  const photo = { path: 'https://localhost/_capacitor_file_/a.jpg', name: '钢筋.jpg', size: 5, type: 'image/jpeg' }
+  send.mockResolvedValueOnce(new Response('photo'))
+  expect(await uploadFile('https://server/count', photo, { fields: { count: '35根' } })).toBe('35根 __.jpg photo')
 })
 
 test('an upload that the server refuses gives its answer, one without an answer fails', async () => {
@@ -177,6 +184,32 @@ test('a download says what the server answered', async () => {
   await expect(downloadFile('https://server/b.pdf', 'b.pdf')).rejects.toMatchObject({ status: 404 })
 })
 
+test('progress counts only where the length is known', async () => {
+  const onProgress = vi.fn()
+  phone.plugins.FileTransfer!.downloadFile = () => {
+    const event = { url: 'https://server/c.pdf', bytes: 8192 }
+    phone.listeners.FileTransfer!({ ...event, contentLength: -1, lengthComputable: false })
+    phone.listeners.FileTransfer!({ ...event, contentLength: 16_384, lengthComputable: true })
+  }
+  await downloadFile('https://server/c.pdf', 'c.pdf', { onProgress })
+  expect(onProgress.mock.calls).toEqual([[0.5], [1]])
+})
+
+test('an attached package never gets to the installer, an update of the app does', async () => {
+  const file = { path: 'https://localhost/_capacitor_file_/data/%E5%AE%89%E8%A3%85.APK', name: '安装.APK', size: 1, type: '' }
+  await openFile(file)
+  expect(ui.toast?.text).toBe('安装包不能从这里打开')
+  expect(optionsOf('FileViewer.openDocumentFromLocalPath')).toEqual([])
+  await installPackage(file)
+  expect(optionsOf('FileViewer.openDocumentFromLocalPath')).toEqual([{ path: '/data/安装.APK' }])
+})
+
+test('a saved picture lies among those of the phone, where it outlives the app', async () => {
+  await savePicture({ path: 'https://localhost/_capacitor_file_/data/a.jpg', name: 'a.jpg', size: 1, type: '' })
+  expect(ui.toast?.text).toBe('图片已保存')
+  expect(optionsOf('Media.savePhoto')).toEqual([{ path: '/data/a.jpg', albumIdentifier: '/storage/Pictures/TarvolenORV' }])
+})
+
 test('files with one name are saved side by side', async () => {
   expect(await saveFile({ path: 'https://localhost/_capacitor_file_/data/a%20b.pdf', name: 'a b.pdf', size: 1, type: '' })).toMatch(
     /^\/storage\/Documents\/a b_\d{14}\.pdf$/,
@@ -190,6 +223,7 @@ test('a permission is explained while the system asks; a refusal is told', async
   await vi.waitFor(() => expect(ui.dialog?.content).toBe('权限已经被拒绝，请前往设置中开启'))
   ui.dialog!.answer(true)
   expect(await photos).toEqual([])
+  expect(optionsOf('NativeSettings.open')).toHaveLength(1)
   expect(phone.state.tip).toContain('TarvolenORV申请摄像头权限')
   expect(document.querySelector('[role=status]')).toBeNull()
   expect(optionsOf('Camera.getPhoto')).toEqual([])

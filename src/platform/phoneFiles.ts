@@ -72,9 +72,10 @@ const mayUse = (permission: 'readFiles' | 'writeFiles') =>
 const running: string[] = []
 
 async function transfer<T>(url: string, onProgress: TransferOptions['onProgress'], work: () => Promise<T>) {
-  const listener = await FileTransfer.addListener('progress', ({ url: source, bytes, contentLength }) => {
+  const listener = await FileTransfer.addListener('progress', ({ url: source, bytes, contentLength, lengthComputable }) => {
     // Of transfers with one address it isn't told which one goes on: those count when they are done.
-    if (source === url && running.filter((other) => other === url).length === 1) onProgress?.(Math.min(1, bytes / contentLength))
+    const isKnown = lengthComputable && contentLength > 0 && running.filter((other) => other === url).length === 1
+    if (source === url && isKnown) onProgress?.(Math.min(1, bytes / contentLength))
   })
   running.push(url)
   try {
@@ -118,24 +119,30 @@ export async function download(address: string, name: string, { headers, onProgr
   return { path, name, size, type: '' }
 }
 
-/** Opens a file in the program for it; says what went wrong. */
-export async function view(file: LocalFile) {
+/** What iPhones can show. With other files they do nothing, and say nothing. */
+const shownByIphones = /\.(pdf|docx?|xlsx?|pptx?|pages|numbers|key|rtf|txt|csv|jpe?g|png|gif|bmp|webp|heic|tiff?|mp4|m4v|mov|mp3|m4a|aac|wav)$/i
+
+/** Opens a file in the program for it; says what went wrong. Only an update of the app gets to the system's installer. */
+export async function view(file: LocalFile, isUpdate: boolean) {
   try {
-    await FileViewer.openDocumentFromLocalPath({ path: nativePath(await onDisk(file)) })
+    const path = nativePath(await onDisk(file))
+    if (isAndroid && !isUpdate && /\.apk$/i.test(path)) return '安装包不能从这里打开'
+    if (!isAndroid && !shownByIphones.test(path)) return '手机不能直接查看这类文件，可下载后在“文件”应用中打开'
+    await FileViewer.openDocumentFromLocalPath({ path })
   } catch (error) {
     console.warn('Viewer', error)
     return (error as { code?: string }).code === 'OS-PLUG-FLVW-0010' ? '缺少第三方查看应用' : '文件无法打开'
   }
 }
 
-/** Copies a file into the user's documents. The time in its name keeps apart what has the same one. */
+/** Copies a file into the user's documents and says where they are. The time in its name keeps apart what has the same one. */
 export async function save(file: LocalFile) {
   if (!(await mayUse('writeFiles'))) throw new Error('Saving not permitted')
   const time = new Date().toLocaleString('sv').replace(/\D/g, '')
   const to = diskName(file.name).replace(/(\.[^.]*)?$/, `_${time}$1`)
   const from = fileUri(await onDisk(file))
   const { uri } = await Filesystem.copy({ from, to, toDirectory: Directory.Documents })
-  return decodeURIComponent(uri.replace('file://', ''))
+  return isAndroid ? decodeURIComponent(uri.replace('file://', '')) : `“文件”应用 > 我的iPhone > ${appName} > ${to}`
 }
 
 export async function saveToAlbum(picture: LocalFile) {
@@ -143,9 +150,11 @@ export async function saveToAlbum(picture: LocalFile) {
   await Media.savePhoto({ path, albumIdentifier: isAndroid ? await findAlbum() : undefined })
 }
 
-/** Android wants to know the album. */
+/** An album among the user's own pictures: those that the plugin makes go with the app when it is removed. */
 async function findAlbum() {
-  // It refuses to create one that exists.
-  await Media.createAlbum({ name: appName }).catch(() => {})
-  return `${(await Media.getAlbumsPath()).path}/${appName}`
+  if (!(await mayUse('writeFiles'))) throw new Error('Saving not permitted')
+  const album = { path: `Pictures/${appName}`, directory: Directory.ExternalStorage }
+  // It refuses to make one that exists.
+  await Filesystem.mkdir({ ...album, recursive: true }).catch(() => {})
+  return decodeURIComponent((await Filesystem.getUri(album)).uri.replace('file://', ''))
 }

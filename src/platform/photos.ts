@@ -6,67 +6,80 @@ import { chooseAction, loading, toast } from './ui'
 
 type Source = 'camera' | 'album'
 
+interface PhotoRequest {
+  sources: readonly Source[]
+  count: number
+  /** Keeps the pixels, where small things are looked for in the photo. */
+  fullSize?: boolean
+}
+
 /** Small enough to send from a building site, sharp enough to read a label. */
 const longSide = 2048
 const quality = 0.8
+/** What the canvas of an iPhone can hold. */
+const mostPixels = 16_000_000
 
 /** Lets the user take a photo or choose some; the list is empty when that is called off. */
-export async function takeOrPickPhotos({ sources, count }: { sources: readonly Source[]; count: number }): Promise<LocalFile[]> {
-  if (!Capacitor.isNativePlatform()) return pickInBrowser(sources, count)
+export async function takeOrPickPhotos(request: PhotoRequest): Promise<LocalFile[]> {
+  if (!Capacitor.isNativePlatform()) return pickInWebView(request)
+  const { sources } = request
   const source = sources.length === 1 ? sources[0] : (['camera', 'album'] as const)[(await chooseAction(['拍照', '从相册选择'])) ?? -1]
   if (!source) return []
+  // When Android has ended the app behind its album, the plugin's next pick would crash it.
+  if (source === 'album' && Capacitor.getPlatform() === 'android') return pickInWebView({ ...request, sources: [source] })
   try {
-    return await pickOnPhone(source, count)
+    return await pickOnPhone(source, request)
   } catch (error) {
     console.warn('Photos', error)
-    const { message } = error as Error
     // That the user went back is an error as well.
-    if (message.includes('denied')) toast('权限已经被拒绝，请前往设置中开启', { duration: 3000 })
-    else if (!message.includes('cancelled')) toast('无法获取照片', { icon: 'error' })
+    if (!(error as Error).message.includes('cancelled')) toast('无法获取照片', { icon: 'error' })
     return []
   }
 }
 
-async function pickOnPhone(source: Source, count: number) {
+async function pickOnPhone(source: Source, { count, fullSize }: PhotoRequest) {
   const { Camera, CameraResultType, CameraSource } = await import('@capacitor/camera')
-  const size = { quality: quality * 100, width: longSide, height: longSide, correctOrientation: true }
-  if (source === 'album' && count > 1) {
+  const size = { quality: quality * 100, correctOrientation: true, ...(!fullSize && { width: longSide, height: longSide }) }
+  if (source === 'album') {
     const { photos } = await Camera.pickImages({ ...size, limit: count })
-    return photos.slice(0, count).map(({ webPath, format }) => photoFile(webPath, format))
+    return Promise.all(photos.slice(0, count).map(({ webPath, format }) => photoFile(webPath, format)))
   }
-  const allowed =
-    source === 'album' ||
-    (await askPermission(
-      'camera',
-      async () => (await Camera.checkPermissions()).camera,
-      () => Camera.requestPermissions({ permissions: ['camera'] }),
-    ))
+  const allowed = await askPermission(
+    'camera',
+    async () => (await Camera.checkPermissions()).camera,
+    () => Camera.requestPermissions({ permissions: ['camera'] }),
+  )
   if (!allowed) return []
-  const { webPath, format } = await Camera.getPhoto({
-    ...size,
-    resultType: CameraResultType.Uri,
-    source: source === 'camera' ? CameraSource.Camera : CameraSource.Photos,
-  })
-  return webPath ? [photoFile(webPath, format)] : []
+  const { webPath, format } = await Camera.getPhoto({ ...size, resultType: CameraResultType.Uri, source: CameraSource.Camera })
+  return webPath ? [await photoFile(webPath, format)] : []
 }
 
-const photoFile = (path: string, format: string): LocalFile => ({
+const photoFile = async (path: string, format: string): Promise<LocalFile> => ({
   path,
   name: path.split('/').at(-1)!,
-  size: 0,
+  size: (await (await fetch(path)).blob()).size,
   type: `image/${format === 'jpg' ? 'jpeg' : format}`,
 })
 
-async function pickInBrowser(sources: readonly Source[], count: number) {
+async function pickInWebView({ sources, count, fullSize }: PhotoRequest) {
   const onlyCamera = sources.length === 1 && sources[0] === 'camera'
   const files = await chooseFiles({ accept: 'image/*', multiple: count > 1 && !onlyCamera, ...(onlyCamera && { capture: 'environment' }) })
-  return Promise.all(files.slice(0, count).map(compress))
+  // The web view's chooser knows no limit.
+  if (files.length > count) toast(`最多选择${count}张照片，其余的没有添加`, { duration: 3000 })
+  return loading(compressAll(files.slice(0, count), fullSize ? Infinity : longSide), '正在处理照片...')
 }
 
-async function compress(file: File) {
+/** One after the other: a few large photos together would exhaust the memory of a cheap phone. */
+async function compressAll(files: readonly File[], maxSide: number) {
+  const photos: LocalFile[] = []
+  for (const file of files) photos.push(await compress(file, maxSide))
+  return photos
+}
+
+async function compress(file: File, maxSide: number) {
   try {
     const image = await createImageBitmap(file)
-    const scale = Math.min(1, longSide / Math.max(image.width, image.height))
+    const scale = Math.min(1, maxSide / Math.max(image.width, image.height), Math.sqrt(mostPixels / (image.width * image.height)))
     const canvas = Object.assign(document.createElement('canvas'), {
       width: Math.round(image.width * scale),
       height: Math.round(image.height * scale),
@@ -76,6 +89,7 @@ async function compress(file: File) {
     context.fillStyle = '#fff'
     context.fillRect(0, 0, canvas.width, canvas.height)
     context.drawImage(image, 0, 0, canvas.width, canvas.height)
+    image.close()
     const small = await new Promise<Blob | null>((resolve) => canvas.toBlob(resolve, 'image/jpeg', quality))
     if (small && small.size < file.size) return localFile(small, file.name.replace(/(\.[^.]*)?$/, '.jpg'))
   } catch {
@@ -97,10 +111,15 @@ export async function previewImages(urls: readonly string[], start = 0, actions 
   await showOver(PhotoViewer, { urls, start, onMenu: openMenu })
 }
 
-async function savePhoto(url: string) {
+function savePhoto(url: string) {
+  const name = new URL(url, location.href).pathname.split('/').at(-1)!
+  return savePicture(loading(downloadFile(url, /\.\w+$/.test(name) ? name : 'photo.jpg'), '正在下载...'))
+}
+
+/** Puts a picture into the phone's album, and says whether it is there. */
+export async function savePicture(picture: LocalFile | Promise<LocalFile>) {
   try {
-    const name = new URL(url, location.href).pathname.split('/').at(-1)!
-    await saveToAlbum(await loading(downloadFile(url, /\.\w+$/.test(name) ? name : 'photo.jpg'), '正在下载...'))
+    await saveToAlbum(await picture)
     toast('图片已保存', { duration: 3000 })
   } catch (error) {
     console.warn('Photo', error)

@@ -11,6 +11,13 @@ const platform = Capacitor.getPlatform()
 
 /** Where the phone is: as satellites tell it (wgs84), or as Chinese maps are drawn (gcj02). */
 export async function currentPosition({ coordinates }: { coordinates: 'wgs84' | 'gcj02' }): Promise<Position> {
+  const { Geolocation } = await import('@capacitor/geolocation')
+  const allowed = await askPermission(
+    'position',
+    async () => (await Geolocation.checkPermissions()).coarseLocation,
+    () => Geolocation.requestPermissions(),
+  )
+  if (!allowed) throw new Error('Position not permitted')
   const { latitude, longitude } = platform === 'ios' ? await fromPlugin() : await fromWebView()
   return coordinates === 'gcj02' ? toGcj02(latitude, longitude) : { latitude, longitude }
 }
@@ -19,20 +26,15 @@ const accuracy = { enableHighAccuracy: true, timeout: 15_000, maximumAge: 10_000
 
 async function fromPlugin() {
   const { Geolocation } = await import('@capacitor/geolocation')
-  return (await Geolocation.getCurrentPosition(accuracy)).coords
+  // After a failure the plugin would never answer again. This makes it start anew; there is no watch to end.
+  await Geolocation.clearWatch({ id: 'none' })
+  const late = new Promise<never>((_, reject) => setTimeout(reject, accuracy.timeout, new Error('No position in time')))
+  return (await Promise.race([Geolocation.getCurrentPosition(accuracy), late])).coords
 }
 
 /** On Android the plugin needs services of Google that many phones lack; the web view does without them. */
-async function fromWebView() {
-  const { Geolocation } = await import('@capacitor/geolocation')
-  const allowed = await askPermission(
-    'position',
-    async () => (await Geolocation.checkPermissions()).coarseLocation,
-    () => Geolocation.requestPermissions(),
-  )
-  if (!allowed) throw new Error('Position not permitted')
-  return new Promise<GeolocationCoordinates>((resolve, reject) => navigator.geolocation.getCurrentPosition(({ coords }) => resolve(coords), reject, accuracy))
-}
+const fromWebView = () =>
+  new Promise<GeolocationCoordinates>((resolve, reject) => navigator.geolocation.getCurrentPosition(({ coords }) => resolve(coords), reject, accuracy))
 
 /** Whether the phone's location services are on, and on iOS not denied to the app. A browser asks when it comes to it. */
 export async function isPositionOn() {

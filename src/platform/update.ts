@@ -7,6 +7,6 @@ export const downloadPackage = (url: string, onProgress?: TransferOptions['onPro
  * Hands a package to the system's installer, which asks the user and takes only what is signed like the installed app.
  * The new version ends this one; when the user declines, the app simply goes on.
  */
-export const installPackage = (file: LocalFile) => openFile(file)
+export const installPackage = (file: LocalFile) => openFile(file, { isUpdate: true })
 
 export { openStorePage } from './links'
