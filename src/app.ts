@@ -15,7 +15,7 @@ export { cardLayout } from './components/KCard/cardLayout'
 export { usePagedList } from './components/KList/usePagedList'
 export { dictionaryOptions } from './form/dictionaryOptions'
 export { flowTag, handleTypeOf } from './form/flowTag'
-export { modeBy, type Mode } from './form/modes'
+export { modeBy, toPc, type Mode } from './form/modes'
 export { useRecordForm, type FlowFields } from './form/recordForm'
 export type { Row, SelectOption } from './form/rows'
 export {

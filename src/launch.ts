@@ -39,7 +39,7 @@ async function route(launchText: string | undefined) {
 
 /** The steps of a start, once storage is in memory and the shell is drawn. */
 export async function launch() {
-  onSignInEnded(() => void loginOut())
+  onSignInEnded(() => void loginOut(false))
   onForeground(() => EventBus.emit('handleGetNewData'))
   onNewLaunchArguments((text) => void route(text))
   await route(await launchArguments())

@@ -3,15 +3,20 @@ import { setBadge } from '@/platform/badge'
 import { restartAt } from '@/platform/pages'
 import { removeStorage } from '@/platform/storage'
 import { store } from '@/store'
+import { forgetAllKept } from './keptWork'
 import { post } from './request'
 
 let running: Promise<void> | undefined
 
-/** Ends the sign-in on the phone, whatever the server says, and restarts at the login page. */
-export const loginOut = () => (running ??= logOutOnce().finally(() => (running = undefined)))
+/**
+ * Ends the sign-in on the phone, whatever the server says, and restarts at the login page.
+ * Who signs out by choice leaves nothing behind; who is signed out finds again what he was typing.
+ */
+export const loginOut = (isChosen = true) => (running ??= logOutOnce(isChosen).finally(() => (running = undefined)))
 
-async function logOutOnce() {
+async function logOutOnce(isChosen: boolean) {
   const { userId } = store.user
+  if (isChosen) forgetAllKept()
   // Nobody should have to wait for a poor network to get out.
   if (userId) await post(path, { userId }, false, {}, 5000).catch(() => {})
   removeStorage('user')

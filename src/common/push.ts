@@ -24,7 +24,7 @@ function receive(message: PushMessage) {
   if (payload.isExclusiveLogin) {
     // Nothing may be asked with this sign-in any more, not even its end: that would reach the other phone's.
     keep('user', {})
-    void loginOut()
+    void loginOut(false)
   }
   if (!message.shown) void showNotification({ title: message.title, content: payload.content, payload })
 }

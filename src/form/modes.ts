@@ -22,7 +22,7 @@ type FieldsOf<R, Value> = { [K in keyof R]-?: R[K] extends Value ? K : never }[k
 
 interface Rule<R> {
   /** Field with those who may edit the draft. */
-  initiator?: FieldsOf<R, UserIds>
+  initiator?: FieldsOf<R, UserIds> | ((record: R) => UserIds)
   /** Field with those whose turn it is, or one for each phase. */
   handler?: FieldsOf<R, UserIds> | ((record: R) => UserIds)
   /** Where drafts are edited: here, or only on a PC, of which all are told or just the initiator. */
@@ -30,6 +30,8 @@ interface Rule<R> {
   /** Phases that only a PC can handle. */
   pcPhases?: readonly string[]
   phase?: FieldsOf<R, string | undefined>
+  /** Phases in which nothing is left to do. */
+  ends?: readonly string[]
 }
 
 /** Tells the user to go on at a PC; here the record is only read. */
@@ -46,15 +48,16 @@ export function modeBy<R extends { flowStatus?: string }>({
   handler = 'taskHandledById' as never,
   drafts = 'app',
   pcPhases = [],
+  ends = ['over'],
   phase: phaseField = 'flowStatus' as never,
 }: Rule<R> = {}): ModeRule<R> {
+  const idsIn = (record: R, from: typeof handler) => (typeof from === 'function' ? from(record) : record[from]) as UserIds
   return (record, { pending }) => {
     const phase = record[phaseField] as string | undefined
     const isDraft = !phase || phase === 'start'
     if (isDraft && drafts === 'pc') return toPc()
-    if (isDraft && pending && hasUserId(record[initiator])) return drafts === 'app' ? 'edit' : toPc()
-    const handlers = typeof handler === 'function' ? handler(record) : record[handler]
-    if (phase === 'start' || phase === 'over' || !pending || !hasUserId(handlers)) return 'detail'
+    if (isDraft && pending && hasUserId(idsIn(record, initiator))) return drafts === 'app' ? 'edit' : toPc()
+    if (phase === 'start' || (phase && ends.includes(phase)) || !pending || !hasUserId(idsIn(record, handler))) return 'detail'
     return phase && pcPhases.includes(phase) ? toPc() : 'handle'
   }
 }
