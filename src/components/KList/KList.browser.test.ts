@@ -121,10 +121,10 @@ test('who has made a draft may delete it, after a question', async () => {
   ]
   const remove = vi.fn(async ({ carId }: Car) => (cars = cars.filter((car) => car.carId !== carId)))
   const itemClick = vi.fn()
-  draw({ remove, onItemClick: itemClick })
+  draw({ remove, removeHint: { title: '整个工程的销项将被删除' }, onItemClick: itemClick })
 
   await userEvent.click(page.getByLabelText('删除'))
-  await vi.waitFor(() => expect(modalStore.show).toBe(true))
+  await vi.waitFor(() => expect(modalStore).toMatchObject({ show: true, title: '整个工程的销项将被删除' }))
   cancelModal()
   await userEvent.click(page.getByLabelText('删除'))
   expect(remove).not.toHaveBeenCalled()
@@ -156,7 +156,29 @@ test('rows are ticked one by one or all at once, those that may be', async () =>
   await expect.element(all).not.toBeChecked()
 
   // What was chosen can't outlive its rows.
+  cars = fleet(30)
   await list.value!.getList(1)
   expect(chosen()).toBe(0)
   expect(load).toHaveBeenLastCalledWith({ noPage: true })
+})
+
+test.each(['pages', 'grows'] as const)('ticks stay while further rows come in (%s)', async (paging) => {
+  cars = fleet(60)
+  // The server's reply holds new objects each time.
+  load.mockImplementation(async (asked) => {
+    if ('noPage' in asked) throw new Error('Asked for all rows')
+    const data = cars.slice((asked.page - 1) * asked.limit, asked.page * asked.limit).map((car) => ({ ...car }))
+    return { code: 0, data, total: cars.length }
+  })
+  const select = vi.fn()
+  draw({ multiple: true, paging, limit: 12, keyOf: ({ carId }: Car) => carId, onSelect: select })
+  const second = page.getByRole('checkbox', { name: '选择' }).nth(1)
+  await userEvent.click(second)
+  const scroller = document.querySelector('.paged-rows')!
+  scroller.scrollTo({ top: scroller.scrollHeight })
+  const { scrollTop } = scroller
+  await vi.waitFor(() => expect(titles().length).toBeGreaterThan(12))
+  expect(scroller.scrollTop).toBeGreaterThanOrEqual(scrollTop)
+  await expect.element(second).toBeChecked()
+  expect(select.mock.lastCall).toEqual([[cars[1]]])
 })

@@ -1,19 +1,21 @@
 import { expect, test, vi } from 'vitest'
 import { RequestError } from '@/common/request'
-import { usePagedList } from './usePagedList'
+import { usePagedList, type PagedListOptions } from './usePagedList'
 
 vi.mock('@/settings', () => ({}))
 
 const settled = (_: void) => new Promise<void>((resolve) => setTimeout(resolve))
 
 /** A list over a server that answers when the test says so. */
-function listOf(total?: number) {
-  const asked: { page: number; answer: (...rows: string[]) => Promise<void>; fail: (error?: Error) => Promise<void> }[] = []
+function listOf(total?: number, options: Partial<PagedListOptions<string>> = {}) {
+  const asked: { page: number; limit: number; answer: (...rows: string[]) => Promise<void>; fail: (error?: Error) => Promise<void> }[] = []
   const list = usePagedList<string>({
-    load: (page) =>
+    ...options,
+    load: (page, limit) =>
       new Promise((resolve, reject) => {
         asked.push({
           page,
+          limit,
           answer: (...data) => settled(resolve({ data, total })),
           fail: (error = new RequestError('请求失败')) => settled(reject(error)),
         })
@@ -85,6 +87,38 @@ test('an overtaken reply is dropped, whether it came or failed', async () => {
   list.clear()
   await list.asked[2]!.fail()
   expect(list.now()).toEqual(['', 'idle'])
+})
+
+test('a list that grows asks for its first page with more room, and comes back as long as it was', async () => {
+  const list = listOf(5, { grows: true, limit: 2 })
+  const answers = [
+    [list.reload, 'ab'],
+    [list.more, 'abcd'],
+    [list.reload, 'bcde'],
+    [list.more, 'bcdef'],
+    [list.restart, 'cd'],
+  ] as const
+  const beginnings = []
+  for (const [ask, rows] of answers) {
+    void ask()
+    await list.asked.at(-1)!.answer(...rows)
+    expect(list.rows.value.join('')).toBe(rows)
+    beginnings.push(list.beginning.value)
+  }
+  expect(list.asked.map(({ page, limit }) => [page, limit])).toEqual([2, 4, 4, 6, 2].map((limit) => [1, limit]))
+  expect(beginnings).toEqual([1, 1, 2, 2, 3])
+})
+
+test('a growing list ends where the server hands out no more, whatever it counts', async () => {
+  const list = listOf(9, { grows: true, limit: 2 })
+  void list.reload()
+  await list.asked[0]!.answer('a', 'b')
+  void list.more()
+  await list.asked[1]!.fail()
+  void list.more()
+  await list.asked[2]!.answer('a', 'b')
+  expect(list.now()).toEqual(['ab', 'done'])
+  expect(list.asked.map(({ limit }) => limit)).toEqual([2, 4, 4])
 })
 
 test("a fault of the caller's is not hidden", async () => {

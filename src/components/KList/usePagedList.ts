@@ -8,30 +8,43 @@ type Page<Row> = Pick<ResponseEnvelope<readonly Row[] | null | undefined>, 'data
 
 export interface PagedListOptions<Row> {
   /** Asks for a page, counted from 1. A reply without a `total` is the whole list. */
-  load(page: number): Promise<Page<Row>>
+  load(page: number, limit: number): Promise<Page<Row>>
+  /** Rows of a page. */
+  limit?: number
+  /** Further rows come with a larger first page, which takes the place of the rows shown. */
+  grows?: boolean
 }
 export type PagedList<Row> = ReturnType<typeof usePagedList<Row>>
 
 /** A list that comes page by page; `PagedRows` draws it. */
-export function usePagedList<Row>({ load }: PagedListOptions<Row>) {
+export function usePagedList<Row>({ load, limit = 10, grows = false }: PagedListOptions<Row>) {
   const rows = shallowRef<readonly Row[]>([])
   const total = ref(0)
   const state = ref<ListState>('idle')
+  /** Changes when the list begins anew, and is read from its top. */
+  const beginning = ref(0)
   let next = 1
+  /** Pages that are here. */
+  let reached = 0
   let latest = 0
 
   async function loadNext() {
     const request = ++latest
     const page = next
+    const goesOn = page > 1 && page > reached
     state.value = 'loading'
     try {
-      const reply = await load(page)
+      const reply = await (grows ? load(1, page * limit) : load(page, limit))
       if (request !== latest) return
-      const added = reply.data ?? []
-      rows.value = [...(page === 1 ? [] : rows.value), ...added]
+      const loaded = reply.data ?? []
+      const before = goesOn ? rows.value.length : 0
+      rows.value = grows || !goesOn ? loaded : [...rows.value, ...loaded]
+      if (!goesOn) beginning.value++
       total.value = reply.total ?? rows.value.length
+      reached = page
       next = page + 1
-      state.value = added.length && rows.value.length < total.value ? 'idle' : 'done'
+      // A server may count rows that it doesn't hand out: what brings nothing new is the end.
+      state.value = rows.value.length > before && rows.value.length < total.value ? 'idle' : 'done'
     } catch (error) {
       if (request === latest) state.value = 'error'
       // `state` says that a request failed, and the user knows. Anything else is a fault of the caller's.
@@ -39,10 +52,16 @@ export function usePagedList<Row>({ load }: PagedListOptions<Row>) {
     }
   }
 
-  /** Starts again at page 1; the present rows stay until the reply. */
+  /** Starts again at page 1; the present rows stay until the reply. A list that has grown comes back as long as it was. */
   function reload() {
-    next = 1
+    next = grows ? Math.max(reached, 1) : 1
     return loadNext()
+  }
+
+  /** Starts again with the first rows only. */
+  function restart() {
+    reached = 0
+    return reload()
   }
 
   /** Loads the next page, or once more the one that failed. */
@@ -54,10 +73,11 @@ export function usePagedList<Row>({ load }: PagedListOptions<Row>) {
   function clear() {
     latest++
     next = 1
+    beginning.value++
     rows.value = []
     total.value = 0
     state.value = 'idle'
   }
 
-  return { rows, total, state, reload, more, clear }
+  return { rows, total, state, beginning, reload, restart, more, clear }
 }
