@@ -1,5 +1,5 @@
 import '@/styles/base.css'
-import { h, type Component } from 'vue'
+import { h, ref, type Component } from 'vue'
 import { page, userEvent } from 'vitest/browser'
 import { beforeEach, expect, test, vi } from 'vitest'
 import { render } from 'vitest-browser-vue'
@@ -13,6 +13,7 @@ import PopupList from '../PopupList/PopupList.vue'
 import RepairContract from '../RepairContract/RepairContract.vue'
 import SelectFund from '../SelectFund/SelectFund.vue'
 import SelectRecDialog from '../SelectRecDialog/SelectRecDialog.vue'
+import RecordPicker from './RecordPicker.vue'
 
 vi.mock('@/common/request', { spy: true })
 
@@ -208,4 +209,64 @@ test('one account is chosen, from those that the caller asks for', async () => {
   expect(events.onCancelFund).toHaveBeenCalledExactlyOnceWith('')
   expect(sent(api.fCapitalStock_listFCapitalStock)).toEqual([{ status: '1', noPage: true }])
   expect(sent(api.listFCapitalStockChoose)).toEqual([{ page: 1, limit: 12, userId: 'me', noPage: true }])
+})
+
+interface Line {
+  lineId: string
+  name: string
+  note?: string
+  closed?: boolean
+}
+const lines = Array.from({ length: 30 }, (_, index): Line => ({ lineId: String(index), name: `材料${index}`, closed: index === 2 }))
+// Two delivery notes for one order line.
+lines[4]!.lineId = '3'
+
+test('several rows are chosen from a list that grows, beside those chosen before', async () => {
+  const load = vi.fn(async (_page: number, search: string, limit: number) => {
+    const found = lines.filter(({ name }) => name.includes(search))
+    return { data: found.slice(0, limit).map((line) => ({ ...line })), total: found.length }
+  })
+  const picker = ref<{ showSeveral(chosen: Line[]): Promise<Line[] | undefined> }>()
+  const props = {
+    ref: picker,
+    title: '选择工料机',
+    load,
+    limit: 12,
+    grows: true,
+    searchHint: '名称',
+    hint: '请选择工料机！',
+    layout: { header: { textProp: 'name' }, content: { list: [{ label: '编号', valueProp: 'lineId' }] } } as const,
+    details: [{ label: '详细部位', valueFun: () => '三层' }],
+    keyOf: ({ lineId }: Line) => lineId,
+    canChoose: ({ closed }: Line) => !closed,
+    check: (rows: readonly Line[]) => rows.length > 5 && '最多选择五条',
+  }
+  render(() => h(RecordPicker<Line>, props), { container: document.body })
+  const tap = (name: string) => userEvent.click(page.getByText(name, { exact: true }))
+
+  const answer = picker.value!.showSeveral([{ lineId: '25', name: '材料25', note: '已收 3 吨' }])
+  await tap('材料3')
+  expect(marked().map((row) => row!.slice(0, 3))).toEqual(['材料3', '材料4'])
+  await tap('材料2')
+  expect(ui.toast?.text).toBe('该数据无法选择')
+  await userEvent.click(page.getByLabelText('详情').first())
+  await expect.element(page.getByText('三层')).toBeVisible()
+  await picture('select-several')
+  expect(marked()).toHaveLength(2)
+
+  await userEvent.type(page.getByPlaceholder('名称'), '材料1{Enter}')
+  await expect.element(page.getByText('材料0', { exact: true })).not.toBeInTheDocument()
+  for (const name of ['材料10', '材料11', '材料12']) await tap(name)
+  await confirm('提交')
+  expect(ui.toast?.text).toBe('最多选择五条')
+  await tap('材料11')
+  await tap('材料12')
+  await confirm('提交')
+  expect((await answer)?.map(({ name, note }) => note ?? name)).toEqual(['已收 3 吨', '材料3', '材料4', '材料10'])
+
+  // Nothing of it is left at the next opening.
+  void picker.value!.showSeveral([])
+  await expect.poll(cards).not.toHaveLength(0)
+  await confirm('提交')
+  expect(ui.toast?.text).toBe('请选择工料机！')
 })
