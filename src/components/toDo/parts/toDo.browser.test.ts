@@ -1,6 +1,6 @@
 import { page, userEvent } from 'vitest/browser'
 import { beforeEach, expect, test } from 'vitest'
-import { WAITING_LIST, waitingProcessThing_agree } from '@/api'
+import { batchHandleCs, WAITING_LIST, waitingProcessThing_agree } from '@/api'
 import { pages } from '@/platform/pages'
 import { store } from '@/store'
 import { answerWith, freshServer, requestsOf, showPage, signIn } from '../../../../tests/screen'
@@ -41,4 +41,13 @@ test('the badge counts what waits, whatever was searched or handled', async () =
     [2, '试用期', 1],
   ])
   expect(store.waitDnoTotal).toBe(waiting)
+})
+
+test('a search that is only typed changes nothing', async () => {
+  await userEvent.fill(page.getByPlaceholder('按标题搜索'), '试用期')
+  await userEvent.click(page.getByText('抄送一键已读'))
+  await userEvent.click(page.getByRole('button', { name: '确定', exact: true }))
+  await expect.poll(() => requestsOf(batchHandleCs)).toMatchObject([{ page: 1, limit: 10, vagueSearch: '' }])
+  await expect.poll(() => requestsOf(WAITING_LIST)).toHaveLength(2)
+  expect((await requestsOf(WAITING_LIST)).map(({ vagueSearch }) => vagueSearch)).toEqual(['', ''])
 })
