@@ -66,6 +66,20 @@ test('a search keeps what was chosen before it', async () => {
   expect((await answer)?.map(({ name }) => name)).toEqual(['木工班', '钢筋班'])
 })
 
+test('rows are also found by a choice, and what was chosen by its own fields', async () => {
+  const list = vi.fn(async (_: object) => ({ data: teams }))
+  const kinds = [
+    { label: '班组', value: '1' },
+    { label: '项目人员', value: '2' },
+  ]
+  void open({ list, search: { userType: kinds, supplierName: '班组名称', name: '人员名称' }, selectList: [{ name: '木工班', people: 8 }] })
+  await expect.poll(marked).toEqual(['木工班'])
+  await userEvent.type(page.getByPlaceholder('班组名称'), '木艺')
+  await userEvent.click(page.getByText('项目人员'))
+  expect(list).toHaveBeenLastCalledWith({ userType: '2', supplierName: '木艺', name: '' })
+  await picture('select-filters')
+})
+
 test('a back press closes the list without a choice, and the next opening starts empty', async () => {
   const answer = open({ selectList: [{ id: 5 }] })
   await expect.element(row('钢筋班')).toBeVisible()
