@@ -9,6 +9,7 @@ vi.mock('@/platform/pages', () => ({}))
 vi.mock('@/platform/storage', () => ({}))
 vi.mock('@/platform/system', () => ({}))
 vi.mock('@/store', () => ({}))
+vi.mock('./pageSource', () => ({}))
 
 const home = { route: '/pages/index/index' }
 const login = { route: '/pages/login/login' }

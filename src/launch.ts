@@ -7,6 +7,7 @@ import { restartAt, type Query, type Route } from '@/platform/pages'
 import { readStorage, writeStorage } from '@/platform/storage'
 import { appVersion, closeStartScreen, launchArguments, onForeground, onNewLaunchArguments, systemInfo } from '@/platform/system'
 import { store, type User } from '@/store'
+import { loadPage } from './pageSource'
 
 /** What a home-screen shortcut or a link may ask for. */
 const shortcuts = new Map<string, { route: Route; query?: Query }>([
@@ -31,22 +32,32 @@ function launchType(text: string | undefined) {
   }
 }
 
-async function route(launchText: string | undefined) {
+/** Opens the first page; done when it is drawn. */
+async function openFirst(launchText: string | undefined) {
   const { route, query } = firstPage(readStorage('user') ?? {}, launchText)
   restartAt(route, query)
-  await closeStartScreen()
+  // Without its code the page says so.
+  await loadPage(route.slice(1)).catch(() => {})
+  // Not by an animation frame: under the start screen the phone draws none.
+  await new Promise((resolve) => setTimeout(resolve))
+}
+
+async function readSystem() {
+  const info = await systemInfo()
+  writeStorage('statusBarHeight', info.statusBarHeight)
+  store.tabBarHeight = info.statusBarHeight
+  return info
 }
 
 /** The steps of a start, once storage is in memory and the shell is drawn. */
 export async function launch() {
   onSignInEnded(() => void loginOut(false))
   onForeground(() => EventBus.emit('handleGetNewData'))
-  onNewLaunchArguments((text) => void route(text))
-  await route(await launchArguments())
-
-  const info = await systemInfo()
-  writeStorage('statusBarHeight', info.statusBarHeight)
-  store.tabBarHeight = info.statusBarHeight
+  onNewLaunchArguments((text) => void openFirst(text))
+  // The first page's requests name it.
   store.appVersion = await appVersion()
-  await startPush(info)
+  const system = readSystem()
+  await Promise.allSettled([system, openFirst(await launchArguments())])
+  await closeStartScreen()
+  await startPush(await system)
 }

@@ -12,13 +12,16 @@ declare module '@/platform/pages' {
 const isPage = (route: string): route is RoutePath => Object.hasOwn(pageTable, route)
 const components = new Map<string, Component>()
 
+/** The code of a page. The sign-in page doesn't wait for the list of all the others. */
+export const loadPage = async (route: string): Promise<Component> =>
+  route === 'pages/login/login' ? (await import('./pages/login/login.vue')).default : (await import('./pageFiles')).loadPage(route)
+
 /** A page's code is fetched when the page first opens; the files are found by their route paths. */
 function component(route: string) {
   const known = components.get(route)
   if (known) return known
   const page = defineAsyncComponent({
-    // The sign-in page doesn't wait for the list of all the others.
-    loader: async () => (route === 'pages/login/login' ? import('./pages/login/login.vue') : (await import('./pageFiles')).loadPage(route)),
+    loader: () => loadPage(route),
     loadingComponent: PageLoading,
     errorComponent: PageFailed,
     delay: 150,

@@ -17,7 +17,10 @@ interface Settings {
   operator: { name: string; address: string; phone: string; email: string }
 }
 
-export const settings = JSON.parse(document.querySelector('#settings')?.textContent ?? '{}') as Settings
+/** People copy addresses with a slash at their end, and every path begins with one. */
+const bareAddress = (_: string, value: unknown) => (typeof value === 'string' && /^https?:/.test(value) ? value.replace(/\/+$/, '') : value)
+
+export const settings = JSON.parse(document.querySelector('#settings')?.textContent ?? '{}', bareAddress) as Settings
 
 /** The business server's origin. */
 export const Domain = settings.server || location.origin
