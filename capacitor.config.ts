@@ -18,6 +18,8 @@ const config: CapacitorConfig = {
     CapacitorHttp: { enabled: true },
     // The app closes it when its first page is open.
     SplashScreen: { launchAutoHide: false },
+    // Under the status bar the web view wouldn't shrink by itself, and the keyboard would cover its lower half.
+    Keyboard: { resizeOnFullScreen: true },
     StatusBar: { overlaysWebView: true, style: 'DARK' },
     PushNotifications: { presentationOptions: ['badge', 'sound', 'alert'] },
   },

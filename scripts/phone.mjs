@@ -6,6 +6,8 @@ import { existsSync, readFileSync, writeFileSync } from 'node:fs'
 import { loadEnv } from 'vite'
 
 const scheme = 'tarvolenorv'
+/** As in `build.target`; Android's web views are renewed apart from the system, so the start page looks at them. */
+const oldestIos = '15.4'
 /** What a long press on the app's icon offers. */
 const shortcuts = Object.entries({ scanCode: '扫一扫', receiptNo: '收货码', todo: '待办', meets: '会议问题预录入' }).map(([type, title]) => ({
   type,
@@ -58,6 +60,7 @@ const makers = {
     edit(
       `${main}/AndroidManifest.xml`,
       set(/<application(?: android:requestLegacyExternalStorage="true")?/, '<application android:requestLegacyExternalStorage="true"'),
+      set(/<activity(?: android:screenOrientation="portrait")?/, '<activity android:screenOrientation="portrait"'),
       insert(
         '</activity>',
         `
@@ -132,6 +135,7 @@ ${shortcuts
         UIApplicationShortcutItemType: address,
         UIApplicationShortcutItemTitle: title,
       })),
+      UISupportedInterfaceOrientations: ['UIInterfaceOrientationPortrait'],
       // Saved files are found in the system's app for files.
       UIFileSharingEnabled: true,
       LSSupportsOpeningDocumentsInPlace: true,
@@ -159,10 +163,12 @@ ${shortcuts
         (words) => `// ${words}`,
       ),
     )
+    edit('ios/App/Podfile', set(/platform :ios, '.*'/, `platform :ios, '${oldestIos}'`))
     writeFileSync('ios/App/App/App.entitlements', plistFile({ 'aps-environment': 'development' }))
     edit(
       'ios/App/App.xcodeproj/project.pbxproj',
       set(/(?:CODE_SIGN_ENTITLEMENTS = .*;\s*)?INFOPLIST_FILE = /g, 'CODE_SIGN_ENTITLEMENTS = App/App.entitlements;\n\t\t\t\tINFOPLIST_FILE = '),
+      set(/IPHONEOS_DEPLOYMENT_TARGET = .*;/g, `IPHONEOS_DEPLOYMENT_TARGET = ${oldestIos};`),
       set(/MARKETING_VERSION = .*;/g, `MARKETING_VERSION = ${version};`),
       set(/CURRENT_PROJECT_VERSION = .*;/g, `CURRENT_PROJECT_VERSION = ${build};`),
     )
@@ -191,7 +197,11 @@ const setPlist = (key, value) => (text) =>
     .replace(new RegExp(`\\n\\t<key>${key}</key>[^]*?(?=\\n\\t<key>|\\n</dict>)`), '')
     .replace(/\n<\/dict>\s*<\/plist>/, `\n\t<key>${key}</key>\n${plist(value, '\t')}$&`)
 
-if (!loadEnv('production', process.cwd(), 'APP_').APP_SERVER) throw new Error('Name the business server in APP_SERVER: a phone app brings none along.')
+const { APP_SERVER, APP_GEOCODER, APP_WEATHER, APP_CITY_WEATHER } = loadEnv('production', process.cwd(), 'APP_')
+if (!APP_SERVER) throw new Error('Name the business server in APP_SERVER: a phone app brings none along.')
+for (const address of [APP_SERVER, APP_GEOCODER, APP_WEATHER, APP_CITY_WEATHER]) {
+  if (address && !address.startsWith('https://')) throw new Error(`Phones refuse calls without HTTPS: ${address}`)
+}
 const wanted = process.argv.slice(2)
 run('vite', 'build')
 for (const [platform, make] of Object.entries(makers)) {

@@ -3,6 +3,7 @@ import { createApp } from 'vue'
 import App from './App.vue'
 import { RequestError } from './common/request'
 import './pageSource'
+import { keepFieldInSight } from './platform/keyboard'
 import { listenToBack } from './platform/pages'
 import { loadStorage } from './platform/storage'
 import { restoreStore } from './store'
@@ -18,6 +19,7 @@ async function start() {
   await loadStorage(['user', 'userPassword', 'systemInfo'])
   restoreStore()
   listenToBack()
+  keepFieldInSight()
 
   const app = createApp(App)
   app.config.errorHandler = (error) => {

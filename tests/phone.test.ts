@@ -11,3 +11,11 @@ test('the packaged app starts, and its user stays signed in', async () => {
   const page = await phone.start()
   await page.getByText('工作台').waitFor()
 })
+
+test('a phone whose web view is too old says what to update', async () => {
+  const phone = await buyPhone()
+  await phone.context.addInitScript(() => Reflect.deleteProperty(Array.prototype, 'at'))
+  const page = await phone.start()
+  await page.getByText('请先更新手机').waitFor()
+  await expect.poll(() => phone.optionsOf('SplashScreen.hide')).toHaveLength(1)
+})

@@ -51,7 +51,7 @@ class Phone {
   /** What was told before the app listened. */
   private untold = new Map<string, unknown>()
 
-  constructor(private readonly context: BrowserContext) {
+  constructor(readonly context: BrowserContext) {
     this.answers = this.usualAnswers()
   }
 

@@ -1,0 +1,25 @@
+import { Capacitor } from '@capacitor/core'
+
+/**
+ * Keeps the field that is typed in well above the keyboard. The phone measures a keyboard when it comes up,
+ * not when it grows by a line of suggestions or gives way to a taller one.
+ */
+export function keepFieldInSight() {
+  let fullHeight = innerHeight
+  function show() {
+    fullHeight = Math.max(fullHeight, innerHeight)
+    const field = document.activeElement
+    if (innerHeight < fullHeight * 0.8 && field?.matches('input, textarea, [contenteditable]')) field.scrollIntoView({ block: 'center' })
+  }
+  addEventListener('resize', show)
+  // From field to field the keyboard stays; and nothing may move under the finger that has just tapped.
+  addEventListener('focusin', () => setTimeout(show, 100))
+
+  if (Capacitor.getPlatform() === 'ios') void offerDone()
+}
+
+/** The bar above the keyboard: without its button a number pad can't be closed. */
+async function offerDone() {
+  const { Keyboard } = await import('@capacitor/keyboard')
+  await Keyboard.setAccessoryBarVisible({ isVisible: true })
+}
