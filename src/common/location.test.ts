@@ -40,7 +40,7 @@ test('time, place and weather', async () => {
   const asked = fetched.mock.calls.map(([url, { method, body }]) => [method, String(url), body])
   expect(asked).toEqual([
     ['POST', 'https://maps/geocoder?location=22.5%2C113.9&output=json', '{}'],
-    ['POST', `https://server/v3/weather/now.json?key=k&language=zh-Hans&unit=c&location=${encodeURIComponent('深圳市')}`, '{}'],
+    ['POST', `https://server/v3/weather/now.json?key=k&language=zh-Hans&unit=c&location=${encodeURIComponent('深圳')}`, '{}'],
   ])
 })
 

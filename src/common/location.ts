@@ -64,7 +64,7 @@ const usualWeather = '晴19°C'
 
 async function weatherText(city: string) {
   try {
-    const query = { key: settings.weatherKey, language: 'zh-Hans', unit: 'c', location: city }
+    const query = { key: settings.weatherKey, language: 'zh-Hans', unit: 'c', location: city.replace(/[市区]$/, '') }
     const { results } = await ask<{ results: { now: { text: string; temperature: string } }[] }>(settings.weather, '/v3/weather/now.json', query, 'POST')
     const { text, temperature } = results[0]!.now
     return `${text}${temperature}°C`

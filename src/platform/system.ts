@@ -52,9 +52,11 @@ export async function appVersion() {
   return (await App.getInfo()).version
 }
 
-/** Runs each time the app is seen again. */
+/** Runs each time the app is seen again, until the returned function is called. */
 export function onForeground(run: () => unknown) {
-  document.addEventListener('visibilitychange', () => document.visibilityState === 'visible' && void run())
+  const listener = () => document.visibilityState === 'visible' && void run()
+  document.addEventListener('visibilitychange', listener)
+  return () => document.removeEventListener('visibilitychange', listener)
 }
 
 let startIsRead = false

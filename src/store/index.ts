@@ -30,6 +30,8 @@ export interface PersistedState {
 export interface SystemInfo {
   cid?: string
   platform?: string
+  /** Version of the system, such as 11. */
+  system?: string
 }
 
 declare module '@/platform/storage' {

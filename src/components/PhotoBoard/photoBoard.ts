@@ -82,9 +82,14 @@ export async function openPhotoBoard(place: HTMLDivElement, url: string) {
 
 const stepInside = (start: number, length: number, room: number) => Math.max(-start, Math.min(0, room - length - start))
 
-/** An image that may be drawn and exported: one from another server has to allow it. */
+/** An image that may be drawn and exported. One that comes straight from the business server wouldn't be, on phones. */
 export async function loadImage(url: string) {
-  const image = Object.assign(new Image(), { crossOrigin: 'anonymous', src: url })
-  await image.decode()
-  return image
+  const file = URL.createObjectURL(await (await fetch(url)).blob())
+  try {
+    const image = Object.assign(new Image(), { src: file })
+    await image.decode()
+    return image
+  } finally {
+    URL.revokeObjectURL(file)
+  }
 }

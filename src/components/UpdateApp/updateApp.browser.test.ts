@@ -80,6 +80,20 @@ test('a forced update is offered until it has been made', async () => {
   await expect.element(button('立即更新')).toBeVisible()
 })
 
+test.each([
+  ['0', '取消'],
+  ['1', ''],
+])('Android 11 ends the app at its first update, forced %s: the user reads it before', async (forceUpdate, cancelText) => {
+  store.systemInfo = { platform: 'android', system: '11' }
+  await check({ ...newer, forceUpdate })
+  vi.mocked(downloadPackage).mockResolvedValueOnce(packageFile)
+  await button('立即更新').click()
+  await expect.element(page.getByText('请重新打开并再次更新')).toBeVisible()
+  expect(button('取消').elements()).toHaveLength(cancelText ? 1 : 0)
+  await button('重启').click()
+  await vi.waitFor(() => expect(installPackage).toHaveBeenCalledWith(packageFile))
+})
+
 test('without a package there is nothing to fetch, and an iPhone goes to its store', async () => {
   await check({ ...newer, file: null })
   await button('立即更新').click()

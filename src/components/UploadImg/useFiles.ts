@@ -8,7 +8,7 @@ import { useForm } from '../KForm/form'
 /** A file on its way to the server, or one that did not get there. */
 interface Sending {
   file: LocalFile
-  /** From 0 to 1. */
+  /** From 0 to 1; 0 where it isn't known on the way. */
   share: number
   failed: boolean
 }

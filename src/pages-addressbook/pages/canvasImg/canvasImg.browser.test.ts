@@ -3,14 +3,25 @@ import { beforeEach, expect, test, vi } from 'vitest'
 import { picture } from '@/components/KView/picture'
 import { samplePhoto } from '@/components/UploadImg/sampleFiles'
 import { openPage, pages } from '@/platform/pages'
+import { isPositionOn } from '@/platform/position'
 import { ui } from '@/platform/ui'
+import { restoreStore, store } from '@/store'
 import { showPage } from '../../../../tests/screen'
+
+vi.mock('@/platform/position', { spy: true })
 
 const canvasImg = '/pages-addressbook/pages/canvasImg/canvasImg'
 const obj = JSON.stringify({ title: '安全 & 质量' })
-const loaded = () => expect.poll(() => document.querySelectorAll('.ui-loading, .konvajs-content:not(:has(canvas))')).toHaveLength(0)
+const loaded = async () => {
+  // The page's code comes with the first photo.
+  await expect.poll(() => photo()?.getBoundingClientRect().width, { timeout: 10_000 }).toBeGreaterThan(0)
+  await expect.poll(() => document.querySelectorAll('.ui-loading')).toHaveLength(0)
+}
 
-beforeEach(() => void (ui.toast = undefined))
+beforeEach(() => {
+  vi.restoreAllMocks()
+  Object.assign(ui, { toast: undefined })
+})
 
 /** The photo on the screen. */
 const photo = () => document.querySelector('.konvajs-content')!
@@ -80,20 +91,39 @@ test.each([
   expect(hasText(0, 0, 0.5, 0.5)).toBe(true)
 })
 
+test("the unit's logo is stamped though it lies on another server", async () => {
+  const send = window.fetch
+  const red = `<svg xmlns="http://www.w3.org/2000/svg" width="240" height="60"><rect width="240" height="60" fill="#f00"/></svg>`
+  vi.spyOn(window, 'fetch').mockImplementation(async (url, options) =>
+    url === 'https://erp.example/logo.svg' ? new Response(red, { headers: { 'Content-Type': 'image/svg+xml' } }) : send(url, options),
+  )
+  store.cameraLogo = 'https://erp.example/logo.svg'
+  showPage(canvasImg, { imgPath: URL.createObjectURL(await samplePhoto('a.jpg', 'gray', 600, 800)), obj })
+  const getPhoto = vi.fn()
+  pages[0]!.operations.getPhoto = getPhoto
+  await loaded()
+  await userEvent.click(page.getByText('完成'))
+  await expect.poll(() => getPhoto.mock.calls).toHaveLength(1)
+  expect((await readPicture(getPhoto.mock.calls[0]![0])).hasLine(0, 0.8, 0.5, 0.2)).toBe(true)
+  restoreStore()
+})
+
 test('a photo that cannot be read leads back', async () => {
   showPage(canvasImg, { imgPath: URL.createObjectURL(new Blob(['no photo'])) })
   await expect.poll(() => pages).toHaveLength(1)
   expect(ui.toast?.text).toBe('照片无法打开')
 })
 
-test('the camera is on only while it is seen, and passes the stamped photo to whoever opened it', async () => {
+const camera = ['/pages-addressbook/pages/camera/camera', { title: '临边防护' }] as const
+
+/** A camera that sends black pictures. */
+function useSampleCamera() {
   const canvas = Object.assign(document.createElement('canvas'), { width: 720, height: 1280 })
   const streams: MediaStream[] = []
   vi.spyOn(navigator.mediaDevices, 'getUserMedia').mockImplementation(async () => {
     streams.push(canvas.captureStream(10))
     return streams.at(-1)!
   })
-  const camera = ['/pages-addressbook/pages/camera/camera', { title: '临边防护' }] as const
   const hasPicture = () =>
     expect
       .poll(() => {
@@ -102,6 +132,36 @@ test('the camera is on only while it is seen, and passes the stamped photo to wh
         return document.querySelector('video')?.videoWidth
       })
       .toBe(720)
+  return { streams, hasPicture }
+}
+
+test('a photo that nobody waits for goes into the album, and the camera is ready for the next', async () => {
+  const { hasPicture } = useSampleCamera()
+  const save = vi.spyOn(HTMLAnchorElement.prototype, 'click').mockImplementation(() => {})
+  showPage(...camera)
+  await hasPicture()
+  await userEvent.click(page.getByLabelText('拍照'))
+  await expect.element(page.getByText('完成')).toBeVisible()
+  await loaded()
+  await userEvent.click(page.getByText('完成'))
+  await expect.poll(() => save.mock.calls).toHaveLength(1)
+  expect(pages.map(({ route }) => route).at(-1)).toBe('pages-addressbook/pages/camera/camera')
+})
+
+test('the stamp is there as soon as the user has turned the position on', async () => {
+  useSampleCamera()
+  vi.mocked(isPositionOn).mockResolvedValue(false)
+  showPage(...camera)
+  await page.getByRole('button', { name: '取消' }).click()
+  expect(page.getByText('临边防护').elements()).toHaveLength(0)
+  vi.mocked(isPositionOn).mockResolvedValue(true)
+  document.dispatchEvent(new Event('visibilitychange'))
+  await expect.element(page.getByText('临边防护')).toBeVisible()
+  vi.mocked(isPositionOn).mockReset()
+})
+
+test('the camera is on only while it is seen, and passes the stamped photo to whoever opened it', async () => {
+  const { streams, hasPicture } = useSampleCamera()
   showPage(...camera)
   await hasPicture()
   await userEvent.click(page.getByLabelText('返回').last())
