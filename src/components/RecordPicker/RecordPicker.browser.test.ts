@@ -8,6 +8,7 @@ import { post } from '@/common/request'
 import { pressBack } from '@/platform/pages'
 import { ui } from '@/platform/ui'
 import { store } from '@/store'
+import KTab from '../KTab/KTab.vue'
 import { picture } from '../KView/picture'
 import PopupList from '../PopupList/PopupList.vue'
 import RepairContract from '../RepairContract/RepairContract.vue'
@@ -269,4 +270,24 @@ test('several rows are chosen from a list that grows, beside those chosen before
   await expect.poll(cards).not.toHaveLength(0)
   await confirm('提交')
   expect(ui.toast?.text).toBe('请选择工料机！')
+})
+
+test('a filter above the rows brings others, by the search that was sent', async () => {
+  const kind = ref('日常工作')
+  const load = vi.fn(async (_page: number, search: string) => ({ data: [{ name: `${kind.value}${search}` }] }))
+  const picker = ref<{ show(): Promise<{ name: string } | undefined>; reload(): void }>()
+  const filters = () => {
+    const data = ['日常工作', '红线'].map((label) => ({ label, value: label }))
+    return h(KTab, { data, value: kind.value, 'onUpdate:value': (now) => (kind.value = String(now)), onChange: () => picker.value!.reload() })
+  }
+  const layout = { header: { textProp: 'name' } } as const
+  render(() => h(RecordPicker<{ name: string }>, { ref: picker, title: '分项', load, layout, searchHint: '内容' }, { filters }), {
+    container: document.body,
+  })
+  const choice = picker.value!.show()
+  await search('安全{Enter}')
+  await search('帽')
+  await userEvent.click(page.getByRole('tab', { name: '红线' }))
+  await userEvent.click(page.getByText('红线安全'))
+  expect(await choice).toEqual({ name: '红线安全' })
 })
