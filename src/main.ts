@@ -14,6 +14,9 @@ addEventListener('unhandledrejection', (event) => {
   if (event.reason instanceof RequestError) event.preventDefault()
 })
 
+// Without a listener, iOS shows no answer to a touch.
+addEventListener('touchstart', () => {}, { passive: true })
+
 /** In a function: the plugins' chunks import this one, and an `await` at its top would make each wait for the other. */
 async function start() {
   await loadStorage(['user', 'userPassword', 'systemInfo'])
