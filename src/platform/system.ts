@@ -45,6 +45,13 @@ async function statusBarHeight() {
   return offsetHeight
 }
 
+/** Time and battery in dark letters, for a page that is light up there; most have a blue header. */
+export async function darkenStatusBar(dark: boolean) {
+  if (!onPhone) return
+  const { StatusBar, Style } = await import('@capacitor/status-bar')
+  await StatusBar.setStyle({ style: dark ? Style.Light : Style.Dark })
+}
+
 /** Such as 3.0.081: the server's versions have three digits in their last place. */
 export async function appVersion() {
   if (!onPhone) return version.replace(/\d+$/, (last) => last.padStart(3, '0'))

@@ -18,6 +18,7 @@ test.each([
   [json({ url: '/pages/car/add', params: [1], jumpType: 'reLaunch' }), { kind: 'page', address: '/pages/car/add', params: {}, how: 'restartAt' }],
   [json({ url: '/pages/car/add', jumpType: 'showToast' }), { kind: 'page', address: '/pages/car/add', params: {}, how: 'openPage' }],
   [json({ url: 'https://a.cn', jumpType: 'openURL' }), { kind: 'link', address: 'https://a.cn' }],
+  [json({ url: 'https://a.cn?x=1', params: { id: 7, name: 'a&b' }, jumpType: 'openURL' }), { kind: 'link', address: 'https://a.cn?x=1&id=7&name=a%26b' }],
   [json({ url: '/x', disableTime: '2026-01-01 10:00' }), { kind: 'expired', tips: '二维码已过期' }],
   [json({ url: '/x', disableTime: now - 1, disableTips: '请刷新' }), { kind: 'expired', tips: '请刷新' }],
   [json({ url: '/x', disableTime: now + 1 }), { kind: 'page', address: '/x', params: {}, how: 'openPage' }],

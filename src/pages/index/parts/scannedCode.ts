@@ -30,14 +30,10 @@ export function readCode(text: string, now: number): ScannedCode {
 function readInstruction({ url, params, jumpType = '', disableTime, disableTips }: Instruction, text: string, now: number): ScannedCode {
   if (disableTime && now > dayjs(disableTime).valueOf()) return { kind: 'expired', tips: disableTips || '二维码已过期' }
   if (!url) return { kind: 'text', text }
-  if (jumpType === 'openURL') return { kind: 'link', address: url }
-  const pairs = params && typeof params === 'object' && !Array.isArray(params) ? Object.entries(params) : []
-  return {
-    kind: 'page',
-    address: url,
-    params: Object.fromEntries(pairs.map(([key, value]) => [key, String(value)])),
-    how: ways[jumpType] ?? 'openPage',
-  }
+  const pairs = params && typeof params === 'object' && !Array.isArray(params) ? Object.entries(params).map(([key, value]) => [key, String(value)]) : []
+  if (jumpType !== 'openURL') return { kind: 'page', address: url, params: Object.fromEntries(pairs), how: ways[jumpType] ?? 'openPage' }
+  const query = new URLSearchParams(pairs).toString()
+  return { kind: 'link', address: query ? `${url}${url.includes('?') ? '&' : '?'}${query}` : url }
 }
 
 function asInstruction(text: string): Instruction | undefined {
