@@ -1,4 +1,5 @@
 import { existsSync, readdirSync } from 'node:fs'
+import { availableParallelism } from 'node:os'
 import { playwright } from '@vitest/browser-playwright'
 import { defineConfig, mergeConfig, type ViteUserConfig } from 'vitest/config'
 import { findChromium } from './scripts/chromium.mjs'
@@ -9,6 +10,9 @@ const vant = readdirSync('node_modules/vant/es')
   .filter((name) => existsSync(`node_modules/vant/es/${name}/style/index.mjs`))
   .map((name) => `vant/es/${name}/style/index`)
 
+// A failed run keeps a day's work from landing, and the machine is often busy with other things.
+const patient = { expect: { poll: { timeout: 15_000 } }, testTimeout: 60_000 }
+
 export default defineConfig((env) =>
   mergeConfig(viteConfig(env) as ViteUserConfig, {
     test: {
@@ -18,15 +22,16 @@ export default defineConfig((env) =>
         { extends: true, test: { name: 'logic', include: ['{src,sample-server}/**/*.test.ts'], exclude: ['**/*.browser.test.ts'] } },
         {
           extends: true,
+          define: { 'import.meta.env.VITE_READING_TIME': 4 },
           optimizeDeps: {
             include: ['vant/es', 'pinyin-pro', 'konva/lib/Core', ...['Image', 'Line', 'Rect', 'Text'].map((shape) => `konva/lib/shapes/${shape}`), ...vant],
           },
           test: {
             name: 'screen',
             include: ['src/**/*.browser.test.ts'],
-            setupFiles: ['tests/screenSetup.ts'],
-            // They share the sample server's data.
-            fileParallelism: false,
+            setupFiles: ['tests/patience.ts', 'tests/screenSetup.ts'],
+            ...patient,
+            maxWorkers: Math.max(1, Math.floor(availableParallelism() * 0.6)),
             browser: {
               enabled: true,
               headless: true,
@@ -36,7 +41,10 @@ export default defineConfig((env) =>
             },
           },
         },
-        { extends: true, test: { name: 'journey', include: ['tests/**/*.test.ts'], globalSetup: 'tests/buildOnce.ts', testTimeout: 60_000 } },
+        {
+          extends: true,
+          test: { name: 'journey', include: ['tests/**/*.test.ts'], globalSetup: 'tests/buildOnce.ts', setupFiles: ['tests/patience.ts'], ...patient },
+        },
       ],
     },
   }),

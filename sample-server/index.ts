@@ -9,6 +9,8 @@ import { findAccount, findSignIn } from './signIns'
 import { answerAsTold, noteRequest, test } from './told'
 import verbs from './verbs.json'
 
+export { keepSignIns } from './signIns'
+
 const context = '/ivoracs'
 
 /** What someone who isn't signed in may ask. */

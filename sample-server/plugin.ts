@@ -1,9 +1,18 @@
 import { buffer } from 'node:stream/consumers'
 import { fileURLToPath } from 'node:url'
-import { createRunnableDevEnvironment, loadEnv, resolveConfig, type Connect, type Plugin, type PreviewServer, type ViteDevServer } from 'vite'
+import { loadEnv, type Connect, type Plugin, type PreviewServer, type ViteDevServer } from 'vite'
 import { accounts } from './accounts.ts'
+import type { SignIn } from './signIns.ts'
+import { openSources } from './sources.ts'
 
 type Server = typeof import('./index.ts')
+
+/** Whoever has data of their own: the tests of one file by their cookie, and everybody else together. */
+interface Visitor {
+  server?: Promise<Server>
+  /** They outlive the data, so that a change of a sample row signs nobody out. */
+  signIns: Map<string, SignIn>
+}
 
 const pathOf = (relative: string) => fileURLToPath(new URL(relative, import.meta.url))
 const ours = /^\/(ivoracs|sample|geocoder|v3\/weather|api\/weather)(?=[/?]|$)/
@@ -12,14 +21,20 @@ const ours = /^\/(ivoracs|sample|geocoder|v3\/weather|api\/weather)(?=[/?]|$)/
 export function sampleServer(): Plugin {
   let isWanted = true
   let sources: ReturnType<typeof openSources> | undefined
-  let server: Promise<Server> | undefined
+  const visitors = new Map<string, Visitor>()
+
+  function visitorOf(cookies = '') {
+    const name = /\bsample=([^;]+)/.exec(cookies)?.[1] ?? ''
+    const visitor: Visitor = visitors.get(name) ?? { signIns: new Map() }
+    visitors.set(name, visitor)
+    return visitor
+  }
 
   /** Each evaluation of the modules has data of its own, so a new one is all that it takes to start anew. */
-  async function evaluate(before = server) {
-    await before?.catch(() => {})
-    const { runner } = await (sources ??= openSources())
-    runner.clearCache()
-    return runner.import<Server>(pathOf('index.ts'))
+  async function start({ signIns }: Visitor) {
+    const server = await (await (sources ??= openSources())).start<Server>('index.ts')
+    server.keepSignIns(signIns)
+    return server
   }
 
   const answer: Connect.NextHandleFunction = async (request, response, next) => {
@@ -27,8 +42,9 @@ export function sampleServer(): Plugin {
     try {
       const { method = 'GET', url, headers } = request
       const body = method === 'GET' || method === 'HEAD' ? undefined : new Uint8Array(await buffer(request))
-      if (url === '/sample/reset') server = evaluate()
-      const { handle } = await (server ??= evaluate())
+      const visitor = visitorOf(headers.cookie)
+      if (url === '/sample/reset') visitor.server = undefined
+      const { handle } = await (visitor.server ??= start(visitor))
       const reply = await handle(new Request(`http://localhost${url}`, { method, headers: headers as Record<string, string>, body }))
       if (!reply) return void request.socket.destroy()
       response.writeHead(reply.status, Object.fromEntries(reply.headers)).end(new Uint8Array(await reply.arrayBuffer()))
@@ -56,27 +72,10 @@ export function sampleServer(): Plugin {
       const folders = [pathOf('.'), pathOf('../src/api')]
       host.watcher.on('all', (_event, file) => {
         if (!sources || !folders.some((folder) => file.startsWith(folder))) return
-        void sources.then(({ moduleGraph }) => moduleGraph.invalidateAll())
-        server = undefined
+        void sources.then(({ forget }) => forget())
+        for (const visitor of visitors.values()) visitor.server = undefined
       })
     },
     configurePreviewServer: listen,
   }
-}
-
-/** The server is TypeScript that looks for its areas, so it runs through Vite, apart from the app. */
-async function openSources() {
-  const config = await resolveConfig(
-    {
-      configFile: false,
-      envDir: false,
-      logLevel: 'error',
-      resolve: { alias: { '@': pathOf('../src') } },
-      environments: { sample: { consumer: 'server', dev: { moduleRunnerTransform: true }, resolve: { external: true } } },
-    },
-    'serve',
-  )
-  const environment = createRunnableDevEnvironment('sample', config, { hot: false, runnerOptions: { hmr: false } })
-  await environment.init()
-  return environment
 }

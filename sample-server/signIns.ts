@@ -19,9 +19,8 @@ export interface SignIn {
   cid?: string
 }
 
-/** Sign-ins outlive their data, so that a change of a sample row signs nobody out. */
-const kept = globalThis as { sampleSignIns?: Map<string, SignIn> }
-const signIns = (kept.sampleSignIns ??= new Map())
+let signIns = new Map<string, SignIn>()
+export const keepSignIns = (kept: typeof signIns) => void (signIns = kept)
 
 export function signIn(details: SignIn) {
   const token = randomUUID()

@@ -7,10 +7,13 @@ interface Told {
   answer?: number | string | Record<string, unknown>
   /** Milliseconds until the answer leaves. */
   delay?: number
+  /** The answer leaves when the test says `release`, however slow the machine is. */
+  held?: boolean
   times?: number
 }
 
 const orders: Told[] = []
+const held: (() => void)[] = []
 const requests: { path: string; body: Body }[] = []
 
 /** A path that ends in "/" stands for every record's. */
@@ -28,6 +31,7 @@ export async function answerAsTold(path: string, answer: () => Promise<Response>
   if (!order.times) orders.splice(orders.indexOf(order), 1)
   const reply = order.answer === undefined ? await answer() : toldReply(order.answer)
   if (order.delay) await new Promise((resolve) => setTimeout(resolve, order.delay))
+  if (order.held) await new Promise<void>((resolve) => held.push(resolve))
   return reply
 }
 
@@ -45,6 +49,11 @@ function toldReply(answer: NonNullable<Told['answer']>) {
 export async function test(request: Request) {
   const { pathname, searchParams } = new URL(request.url)
   if (pathname === '/sample/answer') orders.push((await request.json()) as Told)
+  if (pathname === '/sample/release') {
+    held.splice(0).forEach((letGo) => letGo())
+    // A request may still be on its way.
+    for (const order of orders) order.held = false
+  }
   if (pathname !== '/sample/requests') return Response.json({})
   const path = searchParams.get('path')
   return Response.json(requests.filter((each) => !path || isMeant(path, each.path)).map(({ body }) => body))

@@ -5,6 +5,7 @@ import { startSession } from '@/account/session'
 import { post, RequestError } from '@/common/request'
 import ShowModal from '@/components/ShowModal/ShowModal.vue'
 import { openPage, PageStack, restartAt, type QueryInput, type Route } from '@/platform/pages'
+import { ui } from '@/platform/ui'
 import UiHost from '@/platform/UiHost.vue'
 import type { User } from '@/store'
 
@@ -15,7 +16,11 @@ const tell = (path: string, body: object = {}) =>
 export const freshServer = () => tell('reset')
 
 /** What the next answers of a path are: a code, "text" for a page of HTML, "lost", or fields of the envelope; or how late. */
-export const answerWith = (path: string, told: { answer?: number | string | object; delay?: number; times?: number }) => tell('answer', { path, ...told })
+export const answerWith = (path: string, told: { answer?: number | string | object; delay?: number; held?: boolean; times?: number }) =>
+  tell('answer', { path, ...told })
+
+/** Lets the answers go that were `held`: what is to happen before them does so on a slow machine too. */
+export const release = () => tell('release')
 
 /** The bodies that a path has received. */
 export const requestsOf = async <Body = Record<string, unknown>>(path: string) =>
@@ -37,6 +42,7 @@ const Shell = defineComponent(() => () => [h(PageStack), h(ShowModal), h(UiHost)
 /** Draws a page as the app does, above another one. What was drawn before goes. */
 export function showPage(route: Route, query: QueryInput = {}, below: Route = '/pages/index/components/QrCodeView') {
   cleanup()
+  ui.toast = undefined
   restartAt(below)
   openPage(route, query)
   return render(Shell, { global: { config: { errorHandler } } })

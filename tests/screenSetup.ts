@@ -1,5 +1,9 @@
 import '@/styles/base.css'
 
+// Files run side by side, each in a browser profile of its own, by whose cookie the sample server knows whose data are asked for.
+document.cookie = `sample=${document.cookie.match(/sample=([^;]+)/)?.[1] ?? Math.random()}`
+await fetch('/sample/reset', { method: 'POST' })
+
 // What stands in for a transition would take room in rows and columns.
 const sheet = new CSSStyleSheet()
 sheet.replaceSync('transition-stub { display: contents }')

@@ -6,9 +6,10 @@ function draw(width: number, height: number) {
   for (let y = 0; y < height; y++) {
     for (let x = 0; x < width; x++) {
       const isHouse = x > width * 0.3 && x < width * 0.7 && y > height * 0.2 && y < height * 0.8
-      const isWindow = isHouse && x % 24 > 12 && y % 24 > 12
-      const colour = isWindow ? [255, 224, 130] : isHouse ? [144, 164, 174] : y > height * 0.8 ? [141, 110, 99] : [129, 180 + (y >> 3), 245]
-      rows.set(colour, y * (width * 3 + 1) + 1 + x * 3)
+      const isWindow = isHouse && x % 12 > 6 && y % 12 > 6
+      const colour = isWindow ? [255, 224, 130] : isHouse ? [144, 164, 174] : y > height * 0.8 ? [141, 110, 99] : [129, 180 + (y >> 2), 245]
+      const place = y * (width * 3 + 1) + 1 + x * 3
+      for (let part = 0; part < 3; part++) rows[place + part] = colour[part]!
     }
   }
   const size = Buffer.alloc(13)
@@ -47,5 +48,5 @@ function write(text: string) {
   return `${file}xref\n0 6\n0000000000 65535 f \n${places.join('')}trailer\n<< /Size 6 /Root 1 0 R >>\nstartxref\n${start}\n%%EOF\n`
 }
 
-export const samplePicture = new Blob([new Uint8Array(draw(640, 480))], { type: 'image/png' })
+export const samplePicture = new Blob([new Uint8Array(draw(320, 240))], { type: 'image/png' })
 export const samplePdf = new Blob([write('Sample document')], { type: 'application/pdf' })

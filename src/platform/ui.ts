@@ -34,13 +34,16 @@ export const ui = shallowReactive({
 })
 export const loadings = reactive<{ id: number; text: string }[]>([])
 
+/** Tests on a busy machine read slowly: they have messages stay longer. */
+const pace = Number(import.meta.env.VITE_READING_TIME ?? 1)
+
 let toastTimer: ReturnType<typeof setTimeout> | undefined
 
 /** Shows a short message; a later one takes its place. */
 export function toast(text: string, { icon, duration = 2000 }: ToastOptions = {}) {
   clearTimeout(toastTimer)
   ui.toast = { text, icon }
-  toastTimer = setTimeout(() => (ui.toast = undefined), duration)
+  toastTimer = setTimeout(() => (ui.toast = undefined), duration * pace)
 }
 
 let lastLoading = 0

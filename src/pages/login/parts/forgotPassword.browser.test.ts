@@ -1,7 +1,7 @@
 import { page } from 'vitest/browser'
 import { expect, test } from 'vitest'
 import { forgetPassword, generatorImageCaptchaCode, sendVerificationCode } from '@/api'
-import { answerWith, freshServer, requestsOf, showPage } from '../../../../tests/screen'
+import { answerWith, freshServer, release, requestsOf, showPage } from '../../../../tests/screen'
 
 const button = (name: string | RegExp) => page.getByRole('button', { name, exact: true })
 async function fill(values: Record<string, string>) {
@@ -19,12 +19,13 @@ test('a password is new only when the server says so, and a refused picture give
   await expect.poll(() => requestsOf(generatorImageCaptchaCode)).toHaveLength(2)
 
   // The text message is often there before the answer.
-  await answerWith(sendVerificationCode, { delay: 600 })
+  await answerWith(sendVerificationCode, { held: true })
   await fill({ 请输入右侧验证码: '2468' })
   await button('获取验证码').click()
   await fill({ 请输入短信验证码: '123456', 请重设密码: 'Better@123', 请确认密码: 'Better@123' })
   await button('完成').click()
   await expect.element(page.getByText('请勿重复请求')).toBeVisible()
+  await release()
   await expect.element(button(/^\d+ 秒后重试$/)).toBeDisabled()
   expect(await requestsOf(forgetPassword)).toEqual([])
 
