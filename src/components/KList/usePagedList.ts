@@ -38,7 +38,7 @@ export function usePagedList<Row>({ load, limit = 10, grows = false }: PagedList
       if (request !== latest) return
       const loaded = reply.data ?? []
       const before = goesOn ? rows.value.length : 0
-      rows.value = grows || !goesOn ? loaded : [...rows.value, ...loaded]
+      rows.value = [...(grows || !goesOn ? [] : rows.value), ...loaded]
       if (!goesOn) beginning.value++
       total.value = reply.total ?? rows.value.length
       reached = page

@@ -1,4 +1,4 @@
-import { page } from 'vitest/browser'
+import { page, userEvent } from 'vitest/browser'
 import { beforeEach, expect, test, vi } from 'vitest'
 import { getIndex, getNoticeList, message_list, message_read } from '@/api'
 import { pages } from '@/platform/pages'
@@ -41,8 +41,12 @@ test('a notice that has been opened is no longer marked as unread', async () => 
   pages.pop()
   await vi.waitFor(() => expect(unread()).toBe(4))
 
-  await page.getByPlaceholder('按标题搜索').fill(' 安全 ')
+  const search = page.getByPlaceholder('按标题搜索')
+  await userEvent.type(search, ' 安全 {Enter}')
+  // Only typed, it doesn't count yet.
+  await search.fill('放假')
   await page.getByRole('tab', { name: '未读' }).click()
   const filters = { limit: 12, fileStatus: '1', page: 1 }
-  await vi.waitFor(async () => expect(await requestsOf(getNoticeList)).toEqual([filters, { ...filters, isRead: '0', vagueSearch: '安全' }]))
+  const found = { ...filters, vagueSearch: '安全' }
+  await vi.waitFor(async () => expect(await requestsOf(getNoticeList)).toEqual([filters, found, { ...found, isRead: '0' }]))
 })
