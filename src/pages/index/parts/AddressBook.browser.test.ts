@@ -12,7 +12,7 @@ import type { User } from '@/store'
 import { answerWith, freshServer, requestsOf } from '../../../../tests/screen'
 import AddressBook from './AddressBook.vue'
 
-vi.mock('@/platform/links', () => ({ callNumber: vi.fn() }))
+vi.mock('@/platform/links', async (original) => ({ ...(await original<object>()), callNumber: vi.fn() }))
 
 beforeEach(async () => {
   vi.mocked(callNumber).mockReset()
