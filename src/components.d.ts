@@ -72,6 +72,7 @@ declare module 'vue' {
     RightAdd: typeof import('./components/RightAdd/RightAdd.vue')['default']
     RightRowAdd: typeof import('./components/RightRowAdd/RightRowAdd.vue')['default']
     RiskTips: typeof import('./components/RiskTips/RiskTips.vue')['default']
+    RowControl: typeof import('./components/FormCard/RowControl.vue')['default']
     SearchField: typeof import('./components/SearchField/SearchField.vue')['default']
     SelectDept: typeof import('./components/SelectDept/SelectDept.vue')['default']
     SelectEngineer: typeof import('./components/SelectEngineer/SelectEngineer.vue')['default']

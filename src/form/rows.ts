@@ -4,37 +4,53 @@ import type { ChosenPerson } from '@/components/TkiTree/people'
 import type { FileRecord } from '@/store'
 import type { Mode } from './modes'
 
-/** Where a row stands: the form's mode, the record's phase and the action that its handler has chosen. */
-export interface RowPlace {
+/** Where a row stands. */
+export interface RowPlace<Form = unknown> {
   mode: Mode
+  /** `flowStatus` of the form's record. */
   phase: string | undefined
-  /** `auditStatus` of the approval state: "1" agrees, "" is none yet. */
+  /** `auditStatus` of the approval state, the action that the handler has chosen: "1" agrees, "" is none yet. */
   action: string
+  /** The form's record. To the rows of its lists, `record` is their own element. */
+  form: Form
 }
 
 /** A value, or what it is for a record and a place. */
-export type ForRecord<T, R> = T | ((record: R, place: RowPlace) => T)
+export type ForRecord<T, R, Form = unknown> = T | ((record: R, place: RowPlace<Form>) => T)
+type Told<T, R, Form> = (record: R, place: RowPlace<Form>) => T
 
-type FieldOf<R, Value = unknown> = { [K in keyof R & string]: R[K] extends Value ? K : never }[keyof R & string]
+type KeyOf<R, Value> = { [K in keyof R & string]: R[K] extends Value ? K : never }[keyof R & string]
+type Nested = object & { map?: never }
+/** A field with such a value, also one of a record within the record: "project.biddingName". */
+export type FieldOf<R, Value = unknown> =
+  KeyOf<R, Value> | { [K in keyof R & string]: NonNullable<R[K]> extends Nested ? `${K}.${KeyOf<NonNullable<R[K]>, Value>}` : never }[keyof R & string]
 
-interface RowBase<R> {
-  label: string
+interface RowBase<R, Form> {
+  label: ForRecord<string, R, Form>
   /** In place of "while the form is added or edited". */
-  editable?: ForRecord<boolean, R>
-  shown?: ForRecord<boolean, R>
-  required?: ForRecord<boolean, R>
+  editable?: ForRecord<boolean, R, Form>
+  shown?: ForRecord<boolean, R, Form>
+  required?: ForRecord<boolean, R, Form>
   rules?: readonly FieldRule[]
-  placeholder?: string
-  /** What a row that is read shows in place of its field; where it gives nothing, the field's value shows. */
-  text?: (record: R) => string | number | undefined
-  /** What a tap on the read value does. */
-  tap?: (record: R) => unknown
+  /** What a row that is read says when there is nothing to show. */
+  empty?: string
+}
+
+/** A value that reads as a line of text. */
+interface LineRow<R, Form> extends RowBase<R, Form> {
+  placeholder?: ForRecord<string | undefined, R, Form>
+  /** What a row that is read shows in place of its field: `''` is nothing, `undefined` leaves it to the field. */
+  text?: Told<string | number | null | undefined, R, Form>
+  /** What a tap on the read value does, for all records or only some. */
+  tap?: Told<unknown, R, Form> | { when: Told<boolean, R, Form>; run: Told<unknown, R, Form> }
+  look?: ForRecord<RowLook | undefined, R, Form>
   /** The label stands above. */
   wrap?: boolean
 }
+export type RowLook = 'bold' | 'red' | 'bold red'
 
 /** A value that is only read. */
-interface TextRow<R> extends RowBase<R> {
+interface TextRow<R, Form> extends LineRow<R, Form> {
   field: FieldOf<R>
   control?: undefined
   money?: boolean
@@ -42,26 +58,33 @@ interface TextRow<R> extends RowBase<R> {
   rich?: boolean
   /** Shows a project's full name, or a contract's risks. */
   mark?: 'project' | 'contract'
+  /** None fits. With a type, so that `{ ...sharedRow, change: (record) => … }` knows its record. */
+  change?: Told<never, R, Form>
 }
 
-interface InputRow<R> extends RowBase<R> {
+interface FieldRow<R, Form> extends LineRow<R, Form> {
+  /** Why nothing can be entered yet; the field says it, and a tap again. */
+  closed?: Told<string | false | undefined, R, Form>
+  /** The user has changed the value. */
+  change?: Told<unknown, R, Form>
+}
+
+interface InputRow<R, Form> extends FieldRow<R, Form> {
   field: FieldOf<R>
   control: 'input' | 'textarea'
   /** Offers digits first, for what is too long to be a number. */
   keyboard?: 'tel'
   maxlength?: number
-  change?: (record: R) => unknown
 }
 
-interface NumberRow<R> extends RowBase<R> {
+interface NumberRow<R, Form> extends FieldRow<R, Form> {
   field: FieldOf<R>
   control: 'number'
   money?: boolean
-  min?: ForRecord<number | undefined, R>
-  max?: ForRecord<number | undefined, R>
+  min?: ForRecord<number | undefined, R, Form>
+  max?: ForRecord<number | undefined, R, Form>
   precision?: number
   unit?: string
-  change?: (record: R) => unknown
 }
 
 /** An entry of a code list as selects offer it. */
@@ -70,55 +93,114 @@ export interface SelectOption {
   label: string
 }
 
-interface SelectRow<R> extends RowBase<R> {
+interface SelectRow<R, Form> extends FieldRow<R, Form> {
   field: FieldOf<R>
   control: 'select'
-  options: MaybeRefOrGetter<readonly SelectOption[]> | ((record: R) => readonly SelectOption[])
+  options: MaybeRefOrGetter<readonly SelectOption[]> | Told<readonly SelectOption[], R, Form>
   /** Field that takes the chosen label. */
-  name?: FieldOf<R, string | undefined>
+  name?: FieldOf<R, string | null | undefined>
   clearable?: boolean
-  change?: (record: R, option: SelectOption | undefined) => unknown
 }
 
-interface DateRow<R> extends RowBase<R> {
+interface DateLimits<R, Form> {
+  min?: ForRecord<string | undefined, R, Form>
+  max?: ForRecord<string | undefined, R, Form>
+  minuteStep?: number
+  clearable?: boolean
+}
+
+interface DateRow<R, Form> extends FieldRow<R, Form>, DateLimits<R, Form> {
   field: FieldOf<R, string | null | undefined>
   control: 'date'
   type?: 'date' | 'month' | 'year' | 'datetime' | 'time'
-  minuteStep?: number
-  min?: ForRecord<string | undefined, R>
-  max?: ForRecord<string | undefined, R>
-  clearable?: boolean
-  change?: (record: R) => unknown
 }
 
-interface PeopleRow<R> extends RowBase<R> {
+/** From one date to another, each in its field. */
+interface PeriodRow<R, Form> extends FieldRow<R, Form>, DateLimits<R, Form> {
+  field: FieldOf<R, string | null | undefined>
+  end: FieldOf<R, string | null | undefined>
+  control: 'period'
+  type?: 'date' | 'month' | 'datetime'
+}
+
+/** A half hour, such as "08:30". */
+interface SlotRow<R, Form> extends FieldRow<R, Form> {
+  field: FieldOf<R, string | null | undefined>
+  control: 'slot'
+  /** The times that are offered, such as "08:30 - 12:00". */
+  within?: Told<readonly string[], R, Form>
+}
+
+interface RegionLevel<R> {
+  /** Holds the code. */
+  field: FieldOf<R, string | null | undefined>
+  name: FieldOf<R, string | null | undefined>
+}
+
+/** A region: its province and, where the record has them, the levels below. */
+interface RegionRow<R, Form> extends FieldRow<R, Form>, RegionLevel<R> {
+  below?: readonly RegionLevel<R>[]
+  control: 'region'
+}
+
+interface PeopleRow<R, Form> extends FieldRow<R, Form> {
   /** Holds the names; `id` holds the ids. */
   field: FieldOf<R, string | null | undefined>
   id: FieldOf<R, string | null | undefined>
   control: 'people'
   multiple?: boolean
   /** Whom to offer, as the people picker's `show` takes it. */
-  from?: (record: R) => object
-  change?: (record: R, people: ChosenPerson[]) => unknown
+  from?: Told<object, R, Form>
+  /** Takes over what else there is to the chosen people. */
+  chosen?: (record: R, people: ChosenPerson[], place: RowPlace<Form>) => unknown
 }
 
 /** A value that the page's own picker sets. */
-interface PickRow<R> extends RowBase<R> {
+interface PickRow<R, Form> extends Omit<FieldRow<R, Form>, 'change'> {
   field: FieldOf<R>
   control: 'pick'
-  pick: (record: R) => unknown
+  pick: Told<unknown, R, Form>
 }
 
-interface FilesRow<R> extends RowBase<R> {
+interface FilesRow<R, Form> extends RowBase<R, Form> {
   field: FieldOf<R, FileRecord[] | null | undefined>
-  control: 'files' | 'photos'
+  control: 'files'
+  limit?: number
+  change?: Told<unknown, R, Form>
+}
+
+interface PhotosRow<R, Form> extends RowBase<R, Form> {
+  field: FieldOf<R, FileRecord[] | null | undefined>
+  control: 'photos'
   limit?: number
   /** Photos may be taken here, and this title is stamped on them. */
-  stamp?: string
+  stamp?: ForRecord<string | undefined, R, Form>
+  change?: Told<unknown, R, Form>
 }
 
-/** A row of a form, as pages describe it. `FormCard` draws it. */
-export type Row<R> = TextRow<R> | InputRow<R> | NumberRow<R> | SelectRow<R> | DateRow<R> | PeopleRow<R> | PickRow<R> | FilesRow<R>
+type AnyRow<R, Form> =
+  | InputRow<R, Form>
+  | NumberRow<R, Form>
+  | SelectRow<R, Form>
+  | DateRow<R, Form>
+  | PeriodRow<R, Form>
+  | SlotRow<R, Form>
+  | RegionRow<R, Form>
+  | PeopleRow<R, Form>
+  | PickRow<R, Form>
+  | FilesRow<R, Form>
+  | PhotosRow<R, Form>
+  | TextRow<R, Form>
 
-export const forRecord = <T, R>(value: ForRecord<T, R>, record: R, place: RowPlace) =>
-  typeof value === 'function' ? (value as (record: R, place: RowPlace) => T)(record, place) : value
+type KeysOf<Union> = Union extends unknown ? keyof Union : never
+/** Rows that can't be told by their `control` would take each other's settings. */
+type Strict<Union, Keys extends PropertyKey = KeysOf<Union>> = Union extends unknown ? Union & { [K in Exclude<Keys, keyof Union>]?: never } : never
+
+/**
+ * A row of a form, as pages describe it. `FormCard` draws it.
+ * The rows of a record's list name the form's record too, if they look at it: `Row<Line, Order>`.
+ */
+export type Row<R, Form = unknown> = Strict<AnyRow<R, Form>>
+
+export const forRecord = <T, R, Form>(value: ForRecord<T, R, Form>, record: R, place: RowPlace<Form>) =>
+  typeof value === 'function' ? (value as Told<T, R, Form>)(record, place) : value

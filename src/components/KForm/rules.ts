@@ -16,6 +16,14 @@ export const pathKeys = (path: ValuePath) => (typeof path === 'string' ? path.sp
 export const valueAt = (model: unknown, path: ValuePath): unknown =>
   pathKeys(path).reduce<unknown>((value, key) => (value as Record<string, unknown> | null | undefined)?.[key], model)
 
+/** Sets the value at a path. A record that is missing on the way is made. */
+export function setValueAt(model: object, path: ValuePath, value: unknown) {
+  const keys = pathKeys(path)
+  const last = keys.pop()!
+  const holder = keys.reduce((record, key) => (record[key] ??= {}) as Record<string, unknown>, model as Record<string, unknown>)
+  holder[last] = value
+}
+
 /** 0 and false are answers. A list lacks something when it holds an empty text: a range without its end. */
 export const isEmpty = (value: unknown): boolean =>
   value === undefined ||

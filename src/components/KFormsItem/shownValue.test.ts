@@ -6,7 +6,8 @@ const query = { total: 0, name: '张伟', rows: [{ amount: 1234567 }], days: ['2
 test.each([
   ['what is given first', { cnt: '李明', name: 'name' }, '李明'],
   ['a given 0', { cnt: 0, name: 'name' }, '0'],
-  ['the record where nothing is given', { cnt: '', name: 'name' }, '张伟'],
+  ['the record where nothing is given', { cnt: undefined, name: 'name' }, '张伟'],
+  ['nothing where that is what is given', { cnt: '', name: 'name' }, ''],
   ['the record’s 0', { name: 'total' }, '0'],
   ['nothing for a line that is not there', { name: 'rows[1].amount' }, ''],
   ['a list of texts', { name: 'days' }, '2024-05-06'],

@@ -4,13 +4,13 @@ import { valueAt, type ValuePath } from '../KForm/rules'
 const isGiven = (value: unknown) => value === 0 || Boolean(value)
 
 interface Sources {
-  /** What is given to be shown wins over what the record holds. */
+  /** What is given to be shown wins over what the record holds, also when it is nothing: `''`. */
   cnt?: unknown
   query?: object
   name?: ValuePath
 }
 
-export const rowValue = ({ cnt, query, name }: Sources) => (isGiven(cnt) ? cnt : name !== undefined ? valueAt(query, name) : undefined)
+export const rowValue = ({ cnt, query, name }: Sources) => (cnt !== undefined ? cnt : name !== undefined ? valueAt(query, name) : undefined)
 
 /** A value as a read-only row shows it: 0 is a value, nothing stays empty. */
 export function shownText(value: unknown, valType?: 'money') {

@@ -5,6 +5,11 @@ export interface Region {
   children?: Region[]
 }
 
+export interface ChosenRegion {
+  code: string
+  name: string
+}
+
 const upTo = (regions: readonly Region[], level: number): Region[] =>
   regions.map(({ value, text, children = [] }) => ({ value, text, ...(level > 1 && children.length && { children: upTo(children, level - 1) }) }))
 

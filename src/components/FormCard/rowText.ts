@@ -1,0 +1,36 @@
+import { isRef, toValue } from 'vue'
+import type { Row, RowPlace, SelectOption } from '@/form/rows'
+import { shownDate } from '../KDate/dates'
+import { valueAt } from '../KForm/rules'
+
+/** A row of any record, in whatever form. */
+export type AnyRow<R> = Row<R, never>
+type RowOf<R, Control> = Extract<AnyRow<R>, { control: Control }>
+
+export const optionsOf = <R>({ options }: RowOf<R, 'select'>, record: R, place: RowPlace<never>) =>
+  typeof options === 'function' && !isRef(options)
+    ? (options as (record: R, place: RowPlace<never>) => readonly SelectOption[])(record, place)
+    : toValue(options as readonly SelectOption[])
+
+/** The levels of a region that the record has, from the province down. */
+export const levelsOf = <R>({ field, name, below = [] }: RowOf<R, 'region'>) => [{ field, name }, ...below]
+
+/** What a row reads in place of the value in its field: its own text, or the label of a code. */
+export function textOf<R>(row: AnyRow<R>, record: R, place: RowPlace<never>): string | number | null | undefined {
+  const own = row.text?.(record, place)
+  if (own !== undefined) return own
+  const at = (field: string) => valueAt(record, field) as string | null | undefined
+  const dateAt = (field: string, type: Parameters<typeof shownDate>[1] = 'date') => shownDate(at(field), type) || at(field)
+  switch (row.control) {
+    case 'date':
+      return dateAt(row.field, row.type)
+    case 'period':
+      return [dateAt(row.field, row.type), dateAt(row.end, row.type)].filter(Boolean).join('至')
+    case 'region':
+      return levelsOf(row)
+        .map(({ name }) => at(name) ?? '')
+        .join('')
+    case 'select':
+      return (row.name && at(row.name)) || optionsOf(row, record, place).find(({ value }) => value === at(row.field))?.label
+  }
+}
