@@ -1,5 +1,7 @@
 import { defineAsyncComponent, type Component } from 'vue'
+import { mustChangePassword } from '@/account/session'
 import { usePageSource, type PageWindow } from '@/platform/pages'
+import { store } from '@/store'
 import PageFailed from './components/PageState/PageFailed.vue'
 import PageLoading from './components/PageState/PageLoading.vue'
 import { pageTable, type RoutePath } from './pageTable'
@@ -35,4 +37,9 @@ function component(route: string) {
   return page
 }
 
-usePageSource({ isPage, component, window: (route): PageWindow => (isPage(route) ? pageTable[route] : {}) })
+usePageSource({
+  isPage,
+  component,
+  window: (route): PageWindow => (isPage(route) ? pageTable[route] : {}),
+  home: () => (store.user.token && !mustChangePassword(store.user.weakPassword) ? '/pages/index/index' : undefined),
+})

@@ -1,12 +1,10 @@
-import { defineComponent, h } from 'vue'
 import { cleanup, render } from 'vitest-browser-vue'
+import AppShell from '@/AppShell.vue'
 import '@/pageSource'
 import { startSession } from '@/account/session'
 import { post, RequestError } from '@/common/request'
-import ShowModal from '@/components/ShowModal/ShowModal.vue'
-import { openPage, PageStack, restartAt, type QueryInput, type Route } from '@/platform/pages'
+import { openPage, restartAt, type QueryInput, type Route } from '@/platform/pages'
 import { ui } from '@/platform/ui'
-import UiHost from '@/platform/UiHost.vue'
 import type { User } from '@/store'
 
 const tell = (path: string, body: object = {}) =>
@@ -37,13 +35,11 @@ function errorHandler(error: unknown) {
   if (!(error instanceof RequestError)) throw error
 }
 
-const Shell = defineComponent(() => () => [h(PageStack), h(ShowModal), h(UiHost)])
-
 /** Draws a page as the app does, above another one. What was drawn before goes. */
 export function showPage(route: Route, query: QueryInput = {}, below: Route = '/pages/index/components/QrCodeView') {
   cleanup()
   ui.toast = undefined
   restartAt(below)
   openPage(route, query)
-  return render(Shell, { global: { config: { errorHandler } } })
+  return render(AppShell, { global: { config: { errorHandler } } })
 }

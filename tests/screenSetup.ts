@@ -6,5 +6,11 @@ await fetch('/sample/reset', { method: 'POST' })
 
 // What stands in for a transition would take room in rows and columns.
 const sheet = new CSSStyleSheet()
-sheet.replaceSync('transition-stub { display: contents }')
+sheet.replaceSync(`
+  transition-stub { display: contents }
+  .hurried { --settle: 0s }
+`)
 document.adoptedStyleSheets.push(sheet)
+
+// Tests read faster than people. Those of the wait itself take the class away.
+document.documentElement.classList.add('hurried')

@@ -1,4 +1,4 @@
-import { goBack, pageBelow, pages, restartAt, type PageOperations } from '@/platform/pages'
+import { goBack, pageBelow, type PageOperations } from '@/platform/pages'
 
 /**
  * Leaves the page. `refresh` reloads the list of the page below, or calls the operation that it names;
@@ -11,7 +11,5 @@ export function back(refresh: boolean | string = false, navigate = true) {
     if (operation) void operation(1)
     else console.warn(`无${name}方法`)
   }
-  if (!navigate) return
-  if (pages.length > 1) goBack()
-  else restartAt('/pages/index/index')
+  if (navigate) goBack()
 }

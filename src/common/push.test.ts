@@ -85,12 +85,29 @@ test('a sign-in on another phone ends this one without a word to the server', ()
   expect(store.payloadInfo.content).toBe('已在其他设备登录')
 })
 
+test.each([
+  [true, true],
+  ['true', true],
+  [1, true],
+  ['1', true],
+  ['false', false],
+  ['0', false],
+  ['', false],
+  [null, false],
+])('a sign-in on another phone, told as %j', (isExclusiveLogin, ends) => {
+  phone.receive({ payload: { isExclusiveLogin } })
+  expect(loginOut).toHaveBeenCalledTimes(ends ? 1 : 0)
+  expect(storage.get('isExclusiveLogin')).toBe(ends)
+})
+
 test.each<[string, User, Route[], object, string[]]>([
   ['on the home page', { token: 't' }, ['/pages/index/index'], {}, ['pages/index/index', 'components/toDo/toDo']],
-  ['on another page', { token: 't' }, ['/pages/index/index', '/pages/car/add'], {}, ['pages/index/index', 'components/toDo/toDo']],
+  ['on a form', { token: 't' }, ['/pages/index/index', '/pages/car/add'], {}, ['pages/index/index', 'pages/car/add', 'components/toDo/toDo']],
+  ['in the to-do centre', { token: 't' }, ['/pages/index/index', '/components/toDo/toDo'], {}, ['pages/index/index', 'components/toDo/toDo']],
   ['signed out', {}, ['/pages/login/login'], {}, ['pages/login/login']],
   ['where the password must be changed', { token: 't', weakPassword: 0 }, ['/pages/passWord/passWord'], {}, ['pages/passWord/passWord']],
   ['about a sign-in on a PC', { token: 't' }, ['/pages/index/index', '/pages/car/add'], { isPcRemoteLogin: true }, ['pages/index/index']],
+  ['about none', { token: 't' }, ['/pages/index/index'], { isPcRemoteLogin: 'false', isExclusiveLogin: '0' }, ['pages/index/index', 'components/toDo/toDo']],
 ])('a tap %s', (_, user, open, payload, expected) => {
   vi.useFakeTimers()
   keep('user', user)

@@ -41,21 +41,30 @@ function follow(message: PushMessage) {
     // The page where the password must be changed has to stay.
   } else if (payload.isPcRemoteLogin || payload.isExclusiveLogin) {
     setTimeout(() => restartAt('/pages/index/index'), 200)
-  } else if (currentPage()?.route === 'pages/index/index') {
-    openPage('/components/toDo/toDo')
-  } else if (currentPage()) {
+  } else if (currentPage()?.route === 'components/toDo/toDo') {
     replacePage('/components/toDo/toDo')
+  } else if (currentPage()) {
+    openPage('/components/toDo/toDo')
   }
 }
 
 function keepPayload({ payload, content }: PushMessage): PushPayload | undefined {
   const record = typeof payload === 'string' ? parse(payload) : (payload ?? {})
   if (!record || typeof record !== 'object') return undefined
-  const kept = { ...record, content: (record as PushPayload).content || content } as PushPayload
+  const told = record as Record<keyof PushPayload, unknown>
+  const kept = {
+    ...told,
+    content: told.content || content,
+    isExclusiveLogin: isYes(told.isExclusiveLogin),
+    isPcRemoteLogin: isYes(told.isPcRemoteLogin),
+  } as PushPayload
   keep('payloadInfo', kept)
-  keep('isExclusiveLogin', Boolean(kept.isExclusiveLogin))
+  keep('isExclusiveLogin', kept.isExclusiveLogin!)
   return kept
 }
+
+/** Push services hand on every field as a text, "false" too. */
+const isYes = (value: unknown) => ['true', '1'].includes(String(value))
 
 function parse(text: string): unknown {
   try {

@@ -1,5 +1,5 @@
 import { watch } from 'vue'
-import { currentPage, openPage, pages } from '@/platform/pages'
+import { currentPage, offerOperations, openPage, pages } from '@/platform/pages'
 import { takeOrPickPhotos } from '@/platform/photos'
 import type { FileRecord } from '@/store'
 import { isOpenPosition } from './location'
@@ -13,14 +13,13 @@ export async function takeStampedPhoto(title = ''): Promise<string | undefined> 
 }
 
 function stampPhoto(path: string, title: string): Promise<string | undefined> {
-  const { operations } = currentPage()!
-  const { getPhoto } = operations
+  const page = currentPage()!
   return new Promise((resolve) => {
-    operations.getPhoto = resolve
+    const takeBack = offerOperations(page, { getPhoto: resolve })
     openPage('/pages-addressbook/pages/canvasImg/canvasImg', { imgPath: path, obj: JSON.stringify({ title }) })
     const stamping = currentPage()!
     const end = () => {
-      operations.getPhoto = getPhoto
+      takeBack()
       resolve(undefined)
     }
     // The page hands its photo over as it goes, before this is told.

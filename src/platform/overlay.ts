@@ -1,21 +1,35 @@
-import { createApp, h, type Component } from 'vue'
+import { markRaw, shallowReactive, type Component } from 'vue'
 import { interceptBack } from './pages/stack'
+
+interface Layer {
+  key: number
+  component: Component
+  props: object
+  done(result?: unknown): void
+}
+
+/** Drawn by `UiHost`: above the pages, below questions and messages. */
+export const layers: Layer[] = shallowReactive([])
+let lastKey = 0
 
 /** Draws a component over all pages until it says `done`, with or without a result, or until the user goes back. */
 export function showOver<T>(component: Component, props: object = {}): Promise<T | undefined> {
   return new Promise((resolve) => {
-    const place = document.body.appendChild(document.createElement('div'))
-    const app = createApp(() => h(component, { ...props, onDone: close }))
+    const layer: Layer = {
+      key: ++lastKey,
+      component: markRaw(component),
+      props,
+      done(result) {
+        if (!layers.includes(layer)) return
+        release()
+        layers.splice(layers.indexOf(layer), 1)
+        resolve(result as T | undefined)
+      },
+    }
     const release = interceptBack(() => {
-      close()
+      layer.done()
       return true
     })
-    function close(result?: T) {
-      release()
-      app.unmount()
-      place.remove()
-      resolve(result)
-    }
-    app.mount(place)
+    layers.push(layer)
   })
 }

@@ -1,12 +1,15 @@
 import JsBarcode from 'jsbarcode'
 import QRCode from 'qrcode'
-import { afterEach, expect, test, vi } from 'vitest'
+import { afterEach, beforeEach, expect, test, vi } from 'vitest'
+import { render } from 'vitest-browser-vue'
 import { page } from 'vitest/browser'
 import { pressBack } from './pages'
 import { previewImages } from './photos'
 import { scanCode } from './scanner'
 import { ui } from './ui'
+import UiHost from './UiHost.vue'
 
+beforeEach(() => void render(UiHost))
 afterEach(() => vi.restoreAllMocks())
 
 const drawn = (draw: (canvas: HTMLCanvasElement) => unknown) => async () => {

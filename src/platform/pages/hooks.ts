@@ -1,5 +1,5 @@
 import { computed, inject, onMounted, onUnmounted, provide, watch, type ComputedRef, type InjectionKey } from 'vue'
-import { interceptBack, pages, queryText, type PageEntry, type PageOperations, type Query, type QueryInput } from './stack'
+import { interceptBack, offerOperations, pages, queryText, type PageEntry, type PageOperations, type Query, type QueryInput } from './stack'
 
 /*
  * A page loads in its `setup`, where `usePage().query` is at hand, and unloads with `onUnmounted`.
@@ -11,6 +11,8 @@ export interface PageContext {
   readonly query: Query
   /** The page is on top and, when it is embedded, its tab is open. */
   readonly visible: ComputedRef<boolean>
+  /** The same, though another page may lie above. */
+  readonly open: () => boolean
   /** The component is a part of another page. */
   readonly embedded: boolean
   /** Changes the title of the native title bar. */
@@ -22,14 +24,14 @@ const contextKey: InjectionKey<PageContext> = Symbol('page')
 export function providePage(entry: PageEntry) {
   const visible = computed(() => pages.at(-1) === entry)
   const setTitle = (title: string) => void (entry.title = title)
-  provide(contextKey, { entry, query: entry.query, visible, embedded: false, setTitle })
+  provide(contextKey, { entry, query: entry.query, visible, open: () => true, embedded: false, setTitle })
 }
 
 /** Lets a page component work as a part of the current page, with a query of its own. */
 export function provideEmbeddedPage(query: QueryInput, active: () => boolean) {
   const host = usePage()
   const visible = computed(() => host.visible.value && active())
-  provide(contextKey, { ...host, query: queryText(query), visible, embedded: true })
+  provide(contextKey, { ...host, query: queryText(query), visible, open: () => host.open() && active(), embedded: true })
 }
 
 /** The page that the calling component belongs to. */
@@ -81,14 +83,8 @@ export function onPullDown(run: () => unknown) {
 
 /** Offers operations to the page that will lie above this one. */
 export function publishOperations(operations: Partial<PageOperations>) {
-  const published = usePage().entry.operations
-  Object.assign(published, operations)
-  onUnmounted(() => {
-    for (const [name, operation] of Object.entries(operations)) {
-      // A form embedded in a second tab may have published the same name since.
-      if (Reflect.get(published, name) === operation) Reflect.deleteProperty(published, name)
-    }
-  })
+  const { entry, open } = usePage()
+  onUnmounted(offerOperations(entry, operations, open))
 }
 
 function register<T>(list: T[], handler: T) {

@@ -30,17 +30,26 @@ export interface PageEntry {
   readonly window: PageWindow
   title: string
   /** What the page above may call, and nothing else. */
-  readonly operations: Partial<PageOperations>
+  readonly operations: Readonly<Partial<PageOperations>>
+  readonly offers: Offer[]
   readonly backHandlers: (() => boolean)[]
   readonly pullDownHandlers: (() => unknown)[]
   /** How many works hold the page: nothing the user does leaves it before they have ended. */
   held: number
 }
 
+interface Offer {
+  operations: Partial<PageOperations>
+  /** The part of the page that they belong to is in view. */
+  open(): boolean
+}
+
 interface PageSource {
   isPage(route: string): boolean
   component(route: string): Component
   window(route: string): PageWindow
+  /** Where the way back from a page without another one below leads, as long as the user may go there. */
+  home?(): Route | undefined
 }
 
 /** Open pages, the visible one last. */
@@ -60,14 +69,19 @@ function createEntry(to: Route, query: QueryInput): PageEntry {
   if (!source) throw new Error('No page source')
   const route = to.slice(1)
   const window = source.window(route)
-  return shallowReactive({
+  const offers: Offer[] = []
+  return shallowReactive<PageEntry>({
     key: ++lastKey,
     route,
     query: queryText(query),
     component: markRaw(source.component(route)),
     window,
     title: window.title ?? '',
-    operations: {},
+    offers,
+    // Of the same name the latest counts: an embedded page's before its host's, as long as its tab is open.
+    get operations(): PageEntry['operations'] {
+      return Object.assign({}, ...offers.filter(({ open }) => open()).map(({ operations }) => operations))
+    },
     backHandlers: [],
     pullDownHandlers: [],
     held: 0,
@@ -89,10 +103,23 @@ export function restartAt(to: Route, query: QueryInput = {}) {
   pages.splice(0, pages.length, createEntry(to, query))
 }
 
-/** Goes back by a number of pages, at most to the first one. */
+/** Goes back by a number of pages, at most to the first one. A page that is alone, as a link or a notice opens it, leads home. */
 export function goBack(count = 1) {
-  const left = Math.max(1, pages.length - count)
-  pages.splice(left)
+  const home = homeFromHere()
+  if (home) restartAt(home)
+  else pages.splice(Math.max(1, pages.length - count))
+}
+
+function homeFromHere() {
+  const home = pages.length < 2 ? source?.home?.() : undefined
+  return home?.slice(1) === currentPage()?.route ? undefined : home
+}
+
+/** Offers what the page above may call; the result takes it back. */
+export function offerOperations(page: PageEntry, operations: Partial<PageOperations>, open = () => true) {
+  const offer: Offer = { operations, open }
+  page.offers.push(offer)
+  return () => void page.offers.splice(page.offers.indexOf(offer), 1)
 }
 
 export const currentPage = () => pages.at(-1)
@@ -141,7 +168,7 @@ export function pressBack(): 'stays' | 'left page' | 'leave app' {
       .some(Boolean)
   )
     return 'stays'
-  if (pages.length < 2) return 'leave app'
+  if (pages.length < 2 && !homeFromHere()) return 'leave app'
   goBack()
   return 'left page'
 }

@@ -2,7 +2,7 @@ import { page, userEvent } from 'vitest/browser'
 import { beforeEach, expect, test, vi } from 'vitest'
 import { picture } from '@/components/KView/picture'
 import { samplePhoto } from '@/components/UploadImg/sampleFiles'
-import { openPage, pages } from '@/platform/pages'
+import { offerOperations, openPage, pages } from '@/platform/pages'
 import { isPositionOn } from '@/platform/position'
 import { ui } from '@/platform/ui'
 import { restoreStore, store } from '@/store'
@@ -54,7 +54,7 @@ async function readPicture(path: string) {
 test('what was moved and drawn is in the photo, which keeps its pixels', async () => {
   showPage(canvasImg, { imgPath: URL.createObjectURL(await samplePhoto('a.jpg', 'gray', 1200, 1600)), obj })
   const getPhoto = vi.fn()
-  pages[0]!.operations.getPhoto = getPhoto
+  offerOperations(pages[0]!, { getPhoto })
   await loaded()
   await userEvent.click(page.getByText('打开画笔'))
   swipe([0.2, 0.4], [0.8, 0.4], [0.8, 0.5])
@@ -75,7 +75,7 @@ test.each([
 ])('a very %s photo fits, and the stamp stays on it when it is turned', async (name, width, height) => {
   showPage(canvasImg, { imgPath: URL.createObjectURL(await samplePhoto('a.jpg', 'gray', width, height)), obj })
   const getPhoto = vi.fn()
-  pages[0]!.operations.getPhoto = getPhoto
+  offerOperations(pages[0]!, { getPhoto })
   await loaded()
   const shown = photo().getBoundingClientRect()
   const room = document.querySelector('.canvas-img-place')!.getBoundingClientRect()
@@ -170,7 +170,7 @@ test('the camera is on only while it is seen, and passes the stamped photo to wh
   openPage(...camera)
   await hasPicture()
   const getPhoto = vi.fn()
-  pages[0]!.operations.getPhoto = getPhoto
+  offerOperations(pages[0]!, { getPhoto })
   await userEvent.click(page.getByLabelText('拍照'))
   await expect.element(page.getByText('完成')).toBeVisible()
   await loaded()

@@ -2,7 +2,7 @@ import { page, userEvent } from 'vitest/browser'
 import { beforeEach, expect, test, vi } from 'vitest'
 import { cancel_addOrUpdate, listVoraTaskArrangement } from '@/api'
 import { post } from '@/common/request'
-import { pages } from '@/platform/pages'
+import { offerOperations, pages } from '@/platform/pages'
 import { store } from '@/store'
 import { freshServer, requestsOf, showPage, signIn } from '../../../../../tests/screen'
 
@@ -18,7 +18,7 @@ test('a flow is asked to be cancelled, and the page that asked is told', async (
   const flows = { preBusinessId, preBusinessCode: 'vora_task_arrangement', businessId: '1', businessCode: 'vora_person_positive' }
   showPage('/components/toDo/cancelModel/CancelDialog', { ...flows, type: 'add', isProcess: '0', method: 'getDetail' })
   const getDetail = vi.fn()
-  Object.assign(pages[0]!.operations, { getDetail })
+  offerOperations(pages[0]!, { getDetail } as object)
 
   await expect.element(page.getByRole('textbox').first()).toHaveValue('【撤销】任务安排：组织高支模专项方案论证')
   await userEvent.click(button('提交'))

@@ -2,7 +2,7 @@ import { page, userEvent } from 'vitest/browser'
 import { beforeEach, expect, test, vi } from 'vitest'
 import * as api from '@/api'
 import type { Material } from '@/components/MaterialLibrary/materials'
-import { currentPage, pages, pressBack } from '@/platform/pages'
+import { currentPage, offerOperations, pages, pressBack } from '@/platform/pages'
 import { confirmModal, modalStore } from '@/store/modal'
 import { answerWith, freshServer, requestsOf, showPage, signIn } from '../../../../../../tests/screen'
 
@@ -17,7 +17,7 @@ beforeEach(async () => {
 
 function open(query = {}) {
   showPage(route, { index: 2, engineeringId: 'p1', ...query })
-  pages[0]!.operations.selectMaterial = take
+  offerOperations(pages[0]!, { selectMaterial: take })
 }
 
 const tab = (name: string) => userEvent.click(page.getByRole('tab', { name, exact: true }))
