@@ -7,6 +7,10 @@ test.each([
   ['<img src="a.png" onerror="alert(1)">', '<img src="a.png">'],
   ['<a href="javascript:alert(1)">看</a>', '<a>看</a>'],
   ['<p style="color: red">红 <b>字</b></p>', '<p style="color: red">红 <b>字</b></p>'],
+  ['<p>文<style>.k-view { display: none }</style>字</p>', '<p>文字</p>'],
+  ['<p class="ui-loading" id="app">盖住</p>', '<p>盖住</p>'],
+  ['<p style="color: red; position: fixed; inset: 0">盖住</p>', '<p style="color: red; inset: 0px;">盖住</p>'],
+  ['<form action="https://x.cn"><label>密码</label><input type="password"><textarea></textarea><button>登录</button></form>', '<label>密码</label>登录'],
   [null, ''],
 ])('%s', async (markup, expected) => expect(await cleanHtml(markup)).toBe(expected))
 

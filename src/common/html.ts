@@ -1,10 +1,19 @@
 import { ref, watch } from 'vue'
 
-/** Takes scripts, event handlers and script links out of rich text that others wrote. */
+/**
+ * Takes out of rich text that others wrote what could act, ask for a password, or restyle and cover the page around it:
+ * scripts, forms, style sheets, classes and positions.
+ */
 export async function cleanHtml(markup: string | null | undefined) {
   if (!markup) return ''
   const { default: purifier } = await import('dompurify')
-  return purifier.sanitize(markup)
+  const body = purifier.sanitize(markup, {
+    RETURN_DOM: true,
+    FORBID_TAGS: ['style', 'dialog', 'form', 'input', 'textarea', 'select', 'button'],
+    FORBID_ATTR: ['class', 'id', 'popover'],
+  })
+  for (const element of body?.querySelectorAll<HTMLElement>('[style]') ?? []) element.style.removeProperty('position')
+  return body?.innerHTML ?? ''
 }
 
 /** Clean rich text for `v-html`; empty until the cleaner is there. */

@@ -2,14 +2,13 @@ import JsBarcode from 'jsbarcode'
 import QRCode from 'qrcode'
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import { render } from 'vitest-browser-vue'
+import AppShell from '@/AppShell.vue'
 import { page } from 'vitest/browser'
 import { pressBack } from './pages'
 import { previewImages } from './photos'
 import { scanCode } from './scanner'
-import { ui } from './ui'
-import UiHost from './UiHost.vue'
 
-beforeEach(() => void render(UiHost))
+beforeEach(() => void render(AppShell))
 afterEach(() => vi.restoreAllMocks())
 
 const drawn = (draw: (canvas: HTMLCanvasElement) => unknown) => async () => {
@@ -63,8 +62,8 @@ test('a long press on a photo opens its menu, a back press closes the photos', a
   touch('touchstart')
   await new Promise((resolve) => setTimeout(resolve, 600))
   touch('touchend')
-  await vi.waitFor(() => expect(ui.actions?.actions).toEqual(['保存图片']))
-  ui.actions!.answer(0)
+  // In front of the photo.
+  await page.getByRole('button', { name: '保存图片' }).click()
   await vi.waitFor(() => expect(save).toHaveBeenCalledWith(urls[1]))
   expect(pressBack()).toBe('stays')
   await closed

@@ -33,6 +33,8 @@ const buttons = {
 /** State of the confirmation dialog. The app shell draws the one dialog there is, above all pages. */
 export const modalStore = reactive({
   show: false,
+  /** How many questions there have been. */
+  count: 0,
   title: '',
   content: '',
   ...buttons,
@@ -63,6 +65,7 @@ function ask(options: HintOptions): Promise<Confirmation | undefined> {
     isNextRow: Boolean(options.isNextRow) && store.isNextRow && pageBelow()?.route === 'components/toDo/toDo',
     confirmType: readStorage('confirmType') ?? 'right',
     show: true,
+    count: modalStore.count + 1,
   })
   return new Promise((resolve) => (answer = resolve))
 }

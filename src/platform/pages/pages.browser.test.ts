@@ -1,5 +1,6 @@
 import { defineComponent, h, nextTick, ref } from 'vue'
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
+import { page } from 'vitest/browser'
 import { render } from 'vitest-browser-vue'
 import {
   EmbeddedPage,
@@ -10,6 +11,7 @@ import {
   onBackPress,
   onPageHide,
   onPageShow,
+  onPullDown,
   openPage,
   pageBelow,
   pages,
@@ -92,6 +94,80 @@ test('the page above calls what the page below has published, as long as it live
   restartAt(route('home'))
   await nextTick()
   expect(list.operations).toEqual({})
+})
+
+test('of a page and what it embeds, the latest publisher whose tab is open is called', async () => {
+  const tabs = ref(['first', 'second'])
+  const shown = ref('second')
+  const publish = (name: string) => publishOperations({ getList: () => log.push(`${name} loads`) })
+  const parts = new Map(['first', 'second'].map((name) => [name, defineComponent(() => (publish(name), () => h('p')))]))
+  sources.tabs = defineComponent(() => {
+    publish('host')
+    return () => tabs.value.map((name) => h(EmbeddedPage, { key: name, is: parts.get(name)!, active: shown.value === name }))
+  })
+  openPage(route('tabs'))
+  openPage(route('form'))
+  await nextTick()
+  const called = async () => {
+    await nextTick()
+    said()
+    pageBelow()?.operations.getList?.()
+    return said()
+  }
+  expect(await called()).toEqual(['second loads'])
+  shown.value = 'first'
+  expect(await called()).toEqual(['first loads'])
+  shown.value = 'none'
+  expect(await called()).toEqual(['host loads'])
+  tabs.value = []
+  expect(await called()).toEqual(['host loads'])
+})
+
+test.each<[string, string | undefined, 'left page' | 'leave app', string]>([
+  ['form', 'home', 'left page', 'home'],
+  ['home', 'home', 'leave app', 'home'],
+  // Nobody is signed in, or the password must be changed first.
+  ['form', undefined, 'leave app', 'form'],
+])('back from %s alone on the stack, with %s as home', async (alone, home, result, end) => {
+  usePageSource({ isPage: () => true, component: (name) => sources[name]!, window: () => ({ title: '标题' }), home: () => (home ? route(home) : undefined) })
+  restartAt(route(alone))
+  await nextTick()
+  expect(pressBack()).toBe(result)
+  restartAt(route(alone))
+  await nextTick()
+  await page.getByRole('button', { name: '返回' }).click()
+  expect(pages.map((page) => page.route)).toEqual([end])
+})
+
+test('a page is pulled down only from the top of what scrolls', async () => {
+  const pulled = vi.fn()
+  sources.long = defineComponent(() => {
+    onPullDown(pulled)
+    return () => h('div', { class: 'long', style: 'height: 300px; overflow: auto' }, h('p', { style: 'height: 2000px' }))
+  })
+  usePageSource({ isPage: () => true, component: (name) => sources[name]!, window: () => ({ pullDown: true }) })
+  restartAt(route('long'))
+  const list = await vi.waitFor(() => document.querySelector('.long') ?? expect.fail())
+  async function pull() {
+    for (const [type, y] of [
+      ['touchstart', 100],
+      ['touchmove', 150],
+      ['touchmove', 300],
+      ['touchend', 300],
+    ] as const) {
+      const touches = [new Touch({ identifier: 1, target: list, clientX: 100, clientY: y })]
+      list.firstChild!.dispatchEvent(
+        new TouchEvent(type, { bubbles: true, cancelable: true, touches: type === 'touchend' ? [] : touches, changedTouches: touches }),
+      )
+      await nextTick()
+    }
+  }
+  list.scrollTop = 500
+  await pull()
+  expect(pulled).not.toHaveBeenCalled()
+  list.scrollTop = 0
+  await pull()
+  await vi.waitFor(() => expect(pulled).toHaveBeenCalledTimes(1))
 })
 
 test('a second tap on the way back leaves no further page', async () => {
