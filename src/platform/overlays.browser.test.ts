@@ -2,13 +2,13 @@ import JsBarcode from 'jsbarcode'
 import QRCode from 'qrcode'
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import { render } from 'vitest-browser-vue'
-import AppShell from '@/AppShell.vue'
+import UiHost from './UiHost.vue'
 import { page } from 'vitest/browser'
 import { pressBack } from './pages'
 import { previewImages } from './photos'
 import { scanCode } from './scanner'
 
-beforeEach(() => void render(AppShell))
+beforeEach(() => void render(UiHost))
 afterEach(() => vi.restoreAllMocks())
 
 const drawn = (draw: (canvas: HTMLCanvasElement) => unknown) => async () => {
