@@ -100,7 +100,7 @@ test("the unit's logo is stamped though it lies on another server", async () => 
   store.cameraLogo = 'https://erp.example/logo.svg'
   showPage(canvasImg, { imgPath: URL.createObjectURL(await samplePhoto('a.jpg', 'gray', 600, 800)), obj })
   const getPhoto = vi.fn()
-  pages[0]!.operations.getPhoto = getPhoto
+  offerOperations(pages[0]!, { getPhoto })
   await loaded()
   await userEvent.click(page.getByText('完成'))
   await expect.poll(() => getPhoto.mock.calls).toHaveLength(1)
