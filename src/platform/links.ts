@@ -30,10 +30,3 @@ export const openStorePage = (host: string, storeId: string) => leaveFor(`itms-a
 
 /** The app stays where it is: the phone hands addresses that aren't the app's own to the program for them. */
 const leaveFor = (address: string) => location.assign(address)
-
-/** Opens the phone's settings for this app. */
-export async function openAppSettings() {
-  if (!Capacitor.isNativePlatform()) return
-  const { AndroidSettings, IOSSettings, NativeSettings } = await import('capacitor-native-settings')
-  await NativeSettings.open({ optionAndroid: AndroidSettings.ApplicationDetails, optionIOS: IOSSettings.App })
-}

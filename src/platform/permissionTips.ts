@@ -1,5 +1,4 @@
 import { Capacitor } from '@capacitor/core'
-import { openAppSettings } from './links'
 import { openDialog } from './ui'
 
 const tips = {
@@ -26,6 +25,11 @@ export async function askPermission(permission: keyof typeof tips, read: () => P
   // The system says nothing when it refuses by itself.
   if (await openDialog({ content: '权限已经被拒绝，请前往设置中开启', confirmText: '去设置' })) await openAppSettings()
   return false
+}
+
+async function openAppSettings() {
+  const { AndroidSettings, IOSSettings, NativeSettings } = await import('capacitor-native-settings')
+  await NativeSettings.open({ optionAndroid: AndroidSettings.ApplicationDetails, optionIOS: IOSSettings.App })
 }
 
 /** It stands at the top: the system's question covers the middle or the foot of the screen. */
