@@ -11,6 +11,7 @@ declare module 'vue' {
     ConsentDialog: typeof import('./components/ConsentBox/ConsentDialog.vue')['default']
     ContentCustom: typeof import('./components/ContentCustom/ContentCustom.vue')['default']
     CustomTitle: typeof import('./components/CustomTitle/CustomTitle.vue')['default']
+    DateSheet: typeof import('./components/DateSheet/DateSheet.vue')['default']
     DatetimePicker: typeof import('./components/DatetimePicker/DatetimePicker.vue')['default']
     EditSheet: typeof import('./components/MaterialLibrary/EditSheet.vue')['default']
     EllipsisView: typeof import('./components/EllipsisView/EllipsisView.vue')['default']

@@ -113,6 +113,8 @@ interface DateRow<R, Form> extends FieldRow<R, Form>, DateLimits<R, Form> {
   field: FieldOf<R, string | null | undefined>
   control: 'date'
   type?: 'date' | 'month' | 'year' | 'datetime' | 'time'
+  /** Where the choice opens as long as the field is empty: an end at its start. */
+  start?: Told<string | null | undefined, R, Form>
 }
 
 /** From one date to another, each in its field. */

@@ -17,9 +17,9 @@ test('the arrows and the picker stay within the bounds', async () => {
   const stepper = render(KQuickDate, { props: { type: 'month', value: '2024-05', start: '2024-04', end: '2024-05' } })
   await expect.element(page.getByLabelText('往后')).toBeDisabled()
   await userEvent.click(page.getByText('2024年05月'))
-  expect([...document.querySelectorAll('.van-picker-column__item')].map((item) => item.textContent)).toEqual(['2024', '04', '05'])
-  await userEvent.click(page.getByText('04', { exact: true }))
-  await userEvent.click(page.getByText('确认'))
+  expect([...document.querySelectorAll('.van-picker-column__item')].map((item) => item.textContent)).toEqual(['2024年', '04月', '05月'])
+  await userEvent.click(page.getByText('04月', { exact: true }))
+  await userEvent.click(page.getByText('确定'))
   await expect.poll(() => stepper.emitted('change')).toEqual([['2024-04']])
 })
 
