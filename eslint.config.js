@@ -1,36 +1,6 @@
 import vue from 'eslint-plugin-vue'
 import ts from 'typescript-eslint'
-
-/** Rooms from the ground up: none imports from one that stands after it. */
-const rooms = [
-  ['platform'],
-  ['settings', 'api'],
-  ['store'],
-  ['common'],
-  ['account', 'approval', 'todo'],
-  ['components', 'form'],
-  ['app'],
-  ['pages', 'pages-addressbook', 'components/toDo', 'components/toDoComponents'],
-]
-
-/** Pages that stand among the components. */
-const pages = ['src/components/toDo/**', 'src/components/toDoComponents/**']
-
-const restrict = (files, above, message) => ({
-  files,
-  ignores: pages,
-  rules: {
-    'no-restricted-imports': ['error', { patterns: [{ group: above.flatMap((room) => [`@/${room}`, `@/${room}/**`]), message }] }],
-  },
-})
-
-const layers = rooms.slice(0, -1).map((floor, index) =>
-  restrict(
-    floor.flatMap((room) => [`src/${room}.ts`, `src/${room}/**`]),
-    rooms.slice(index + 1).flat(),
-    'This room stands above the one that imports it.',
-  ),
-)
+import { imports } from './scripts/rooms.mjs'
 
 export default ts.config(
   { ignores: ['dist', 'node_modules', 'android', 'ios', 'src/components.d.ts'] },
@@ -68,6 +38,5 @@ export default ts.config(
     },
   },
   { files: ['scripts/**'], rules: { 'no-console': 'off' } },
-  ...layers,
-  restrict(['src/approval/core/**'], ['platform', 'store', 'common', 'api'], 'The flow logic knows only its own types.'),
+  { files: ['src/**'], plugins: { house: { rules: { imports } } }, rules: { 'house/imports': 'error' } },
 )

@@ -19,7 +19,7 @@ export default defineConfig((env) =>
       // As in the app: whoever made the request has been told, and what waited for it doesn't go on.
       onUnhandledError: (error: { name?: string }) => error.name !== 'RequestError',
       projects: [
-        { extends: true, test: { name: 'logic', include: ['{src,sample-server}/**/*.test.ts'], exclude: ['**/*.browser.test.ts'] } },
+        { extends: true, test: { name: 'logic', include: ['{src,sample-server,scripts}/**/*.test.ts'], exclude: ['**/*.browser.test.ts'] } },
         {
           extends: true,
           define: { 'import.meta.env.VITE_READING_TIME': 4 },
