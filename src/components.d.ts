@@ -13,6 +13,7 @@ declare module 'vue' {
     CustomTitle: typeof import('./components/CustomTitle/CustomTitle.vue')['default']
     DateSheet: typeof import('./components/DateSheet/DateSheet.vue')['default']
     DatetimePicker: typeof import('./components/DatetimePicker/DatetimePicker.vue')['default']
+    DefinedFiles: typeof import('./components/DefinedFiles/DefinedFiles.vue')['default']
     EditSheet: typeof import('./components/MaterialLibrary/EditSheet.vue')['default']
     EllipsisView: typeof import('./components/EllipsisView/EllipsisView.vue')['default']
     EmbeddedPage: typeof import('./platform/pages/EmbeddedPage.vue')['default']

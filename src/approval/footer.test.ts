@@ -40,11 +40,11 @@ function open(given: Partial<HandleQuery> = {}, { answers, ...inputs }: FooterIn
 const body = (events: ReturnType<typeof open>['events']) => events.submit.mock.lastCall?.[1]
 
 test('a record starts its flow at once, when the form and the people are right', async () => {
-  const validate = vi.fn().mockRejectedValueOnce({ msg: '不能大于100' }).mockResolvedValue(undefined)
+  const validate = vi.fn().mockRejectedValueOnce(new Error('不能大于100')).mockResolvedValue(undefined)
   const { state, events, toasts, press } = open({ tableData: [row('boss', { isSelect: true })] }, { formDom: { validate } })
+  await expect(press('submit')).rejects.toThrow('不能大于100')
   await expect(press('submit')).rejects.toThrow()
-  await expect(press('submit')).rejects.toThrow()
-  expect(toasts).toEqual(['不能大于100', '流程信息-boss人员不能为空'])
+  expect(toasts).toEqual(['流程信息-boss人员不能为空'])
   expect(events.submit).not.toHaveBeenCalled()
 
   state.tableData[0]!.userId = 'u2'

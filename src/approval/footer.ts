@@ -92,7 +92,7 @@ export function useApprovalFooter(state: HandleQuery, inputs: FooterInputs, even
 
   /** Sends what the sheet holds, unless one of its files has not reached the server. */
   async function confirm(files?: CheckedForm) {
-    if (files) await check(files)
+    await files?.validate()
     if (sheet.action === 'agree') await checkApproval()
     demand(missingDetail(state, sheet.action, { returnedTo: sheet.candidates.length > 0, files: inputs.isFiles }))
     await send(getParams())
@@ -115,13 +115,11 @@ export function useApprovalFooter(state: HandleQuery, inputs: FooterInputs, even
 
   const demand = (problem?: string) => void (problem && ports.refuse(problem))
 
-  const check = (form: CheckedForm) => form.validate().catch(({ msg }: { msg: string }) => ports.refuse(msg, 3000))
-
   async function checkForm() {
     // The form may still be drawing what the user has just changed.
     await nextTick()
     const { formDom, rules, checkFormRules, query = {} } = inputs
-    if (formDom) await check(formDom)
+    if (formDom) await formDom.validate()
     else if (rules) await ports.checkRules(query, rules)
     else if (checkFormRules) demand(missingValue(checkFormRules))
   }

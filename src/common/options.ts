@@ -1,44 +1,53 @@
 import type { Engineering, MenuNode } from '@/store'
 
-export interface Option {
-  id: string
+interface Option {
+  value: string
   label: string
 }
 
-const sameLabel = (...labels: string[]): Option[] => labels.map((label) => ({ id: label, label }))
+const sameLabel = (...labels: string[]): Option[] => labels.map((label) => ({ value: label, label }))
 
+export const yesNoList: readonly Option[] = [
+  { value: '1', label: '是' },
+  { value: '0', label: '否' },
+]
+/** How a check of what was put right ends. */
+export const reviewList: readonly Option[] = [
+  { value: '0', label: '合格' },
+  { value: '1', label: '不合格' },
+]
 export const degreeList: readonly Option[] = [
-  { id: '1', label: '学士' },
-  { id: '2', label: '硕士' },
-  { id: '3', label: '博士' },
+  { value: '1', label: '学士' },
+  { value: '2', label: '硕士' },
+  { value: '3', label: '博士' },
 ]
 /** In the order of the levels, not of the codes. */
 export const educationList: readonly Option[] = [
-  { id: '1', label: '小学' },
-  { id: '2', label: '初中' },
-  { id: '7', label: '中专' },
-  { id: '3', label: '高中' },
-  { id: '4', label: '大专' },
-  { id: '5', label: '本科' },
-  { id: '6', label: '硕士' },
+  { value: '1', label: '小学' },
+  { value: '2', label: '初中' },
+  { value: '7', label: '中专' },
+  { value: '3', label: '高中' },
+  { value: '4', label: '大专' },
+  { value: '5', label: '本科' },
+  { value: '6', label: '硕士' },
 ]
 export const jobStatusList: readonly Option[] = [
-  { id: '0', label: '在职' },
-  { id: '1', label: '离职' },
-  { id: '2', label: '黑名单' },
+  { value: '0', label: '在职' },
+  { value: '1', label: '离职' },
+  { value: '2', label: '黑名单' },
 ]
 export const contractStatusList: readonly Option[] = [
-  { id: '1', label: '固定期限' },
-  { id: '2', label: '无固定期限' },
+  { value: '1', label: '固定期限' },
+  { value: '2', label: '无固定期限' },
 ]
 export const attributionStatus: readonly Option[] = [
-  { id: '1', label: '公司员工' },
-  { id: '2', label: '外部人员' },
+  { value: '1', label: '公司员工' },
+  { value: '2', label: '外部人员' },
 ]
 export const trainFormList: readonly Option[] = [
-  { id: '1', label: '线上' },
-  { id: '2', label: '线下' },
-  { id: '3', label: '其他' },
+  { value: '1', label: '线上' },
+  { value: '2', label: '线下' },
+  { value: '3', label: '其他' },
 ]
 export const secondaryCustomerLevel: readonly Option[] = sameLabel('A级', 'B级', 'C级')
 export const secondaryHeadLevel: readonly Option[] = sameLabel('A级', 'B级', 'C级')

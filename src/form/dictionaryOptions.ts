@@ -2,19 +2,31 @@ import { shallowRef } from 'vue'
 import { asOptions, getDataDictList } from '@/common/dictionaries'
 import type { SelectOption } from './rows'
 
-/**
- * What a row offers from a dictionary. It is asked for when the row is first drawn;
- * after a failure again, once the user has gone on.
- */
+let isOpening = false
+
+/** Reads what a select offers as it opens: a dictionary that failed is asked for again. */
+export function readForOpening(read: () => unknown) {
+  isOpening = true
+  read()
+  isOpening = false
+}
+
+/** What a row offers from a dictionary. It is asked for when the row is first drawn. */
 export function dictionaryOptions(category: string) {
   const options = shallowRef<SelectOption[]>([])
-  let nextTry = 0
+  let state: 'idle' | 'asked' | 'failed' = 'idle'
+  let failedAt = 0
+  /** Drawing a row again, as at each key typed, mustn't bring the message of a failure each time. */
+  const isDue = () => state === 'idle' || (state === 'failed' && (isOpening || Date.now() > failedAt + 30_000))
   return () => {
-    if (Date.now() > nextTry) {
-      nextTry = Infinity
+    if (isDue()) {
+      state = 'asked'
       getDataDictList(category).then(
         (items) => (options.value = asOptions(items)),
-        () => (nextTry = Date.now() + 3000),
+        () => {
+          state = 'failed'
+          failedAt = Date.now()
+        },
       )
     }
     return options.value

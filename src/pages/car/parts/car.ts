@@ -1,4 +1,4 @@
-import { cal, dayjs, hasUserId, parseTime, toast, type FileRecord, type FlowFields, type Mode } from '@/app'
+import { cal, dayjs, hasUserId, toast, type FileRecord, type FlowFields, type Mode } from '@/app'
 
 /** A car of the pool, as it is assigned to an application. */
 export interface Car {
@@ -134,5 +134,3 @@ export function mileage({ departOdometer, returnOdometer }: Return, open: boolea
   const driven = departOdometer && returnOdometer ? cal.accSub(returnOdometer, departOdometer) : 0
   return open || driven > 0 ? driven || '0.0' : '/'
 }
-
-export const fullTime = (time: string | undefined) => parseTime(time, '{y}-{m}-{d} {h}:{i}:{s}') ?? ''

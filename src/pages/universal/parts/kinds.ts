@@ -1,5 +1,5 @@
 import { shallowRef } from 'vue'
-import { api, dictionaryOptions, post, toThousands, type Row } from '@/app'
+import { amountField, api, dictionaryOptions, post, toThousands, type Row } from '@/app'
 import type { ApiPath } from '@/common/request'
 import { isEditable } from '@/components/KForm/form'
 import type { Person } from '@/components/TkiTree/people'
@@ -38,7 +38,7 @@ export const at =
 
 const text = (label: string, field: TextField) => ({ label, field, control: 'input', required: true }) as const
 const date = (label: string, field: TextField) => ({ label, field, control: 'date', required: true }) as const
-const money = { control: 'number', money: true, min: 0, precision: 2, required: true } as const
+const money = { ...amountField, required: true } as const
 /** Too long for a number. Blanks that were pasted along go; a letter may stand for a digit, so the user has to see it. */
 const digits = (label: string, field: TextField) =>
   ({

@@ -1,4 +1,4 @@
-import { toThousands, type FileRecord, type Row } from '@/app'
+import { amountField, toThousands, type FileRecord, type Row } from '@/app'
 import type { ProcessBody } from '@/approval/types'
 import { isEmpty } from '@/components/KForm/rules'
 import type { Sending } from '@/form/recordForm'
@@ -34,7 +34,7 @@ export interface Claim extends SteppedRecord, JointVenture {
   unionDetailList: ClaimShare[] | null
 }
 
-export const amount = { control: 'number', money: true, min: 0, precision: 2, required: true } as const
+export const amount = { ...amountField, required: true } as const
 export const days = { control: 'number', precision: 0, required: true } as const
 
 export const projectRows = [

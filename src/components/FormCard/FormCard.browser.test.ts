@@ -1,0 +1,168 @@
+import { h, reactive } from 'vue'
+import { page, userEvent } from 'vitest/browser'
+import { expect, test } from 'vitest'
+import { render } from 'vitest-browser-vue'
+import { regionRow } from '@/form/commonRows'
+import type { Row } from '@/form/rows'
+import { ui } from '@/platform/ui'
+import KForm from '../KForm/KForm.vue'
+import KFormsAdd from '../KFormsAdd/KFormsAdd.vue'
+import FormCard from './FormCard.vue'
+
+interface Line {
+  machine: string
+  quantity: number | null
+}
+interface Lease {
+  phase: string
+  place: string
+  note: string
+  start: string
+  end: string
+  from: string
+  provinceCode: string
+  province: string
+  cityCode: string
+  city: string
+  areaCode: string
+  area: string
+  bid: { name: string } | null
+  lines: Line[]
+}
+const blank: Lease = {
+  phase: '1',
+  place: '',
+  note: '',
+  start: '',
+  end: '',
+  from: '',
+  provinceCode: '',
+  province: '',
+  cityCode: '',
+  city: '',
+  areaCode: '',
+  area: '',
+  bid: null,
+  lines: [],
+}
+
+// What can't work must not compile.
+export const wrong: Row<Lease>[] = [
+  // @ts-expect-error no such field
+  { label: '部位', field: 'plaza' },
+  // @ts-expect-error no such field in the nested record
+  { label: '部位', field: 'bid.title' },
+  // @ts-expect-error a value that is only read can't be cleared
+  { label: '部位', field: 'place', clearable: true },
+  // @ts-expect-error a text has no steps of minutes
+  { label: '部位', field: 'place', control: 'input', minuteStep: 30 },
+  // @ts-expect-error the form's record is not named
+  { label: '部位', field: 'place', shown: (_, { form }) => form.phase === '1' },
+]
+
+function draw(rows: readonly Row<Lease>[], values: Partial<Lease> = {}, type = 'edit') {
+  const lease = reactive({ ...blank, ...values })
+  render(() => h(KForm, { model: lease, type }, () => h(FormCard<Lease>, { rows })), { container: document.body })
+  return lease
+}
+const tap = (text: string) => userEvent.click(page.getByText(text, { exact: true }).last())
+
+test('a region is stored level by level', async () => {
+  const lease = draw([regionRow])
+  for (const text of ['请选择', '浙江省', '宁波市', '海曙区']) await tap(text)
+  await expect.element(page.getByText('浙江省宁波市海曙区')).toBeVisible()
+  expect(lease).toMatchObject({ provinceCode: '330000', province: '浙江省', cityCode: '330200', city: '宁波市', areaCode: '330203', area: '海曙区' })
+})
+
+test('a period stands in two fields, and lacks something without its end', async () => {
+  const rows: Row<Lease>[] = [{ label: '计划租赁时间', field: 'start', end: 'end', control: 'period', type: 'datetime', required: true }]
+  const lease = reactive({ ...blank, start: '2024-05-06 08:30' })
+  const { rerender } = render(KForm, {
+    container: document.body,
+    props: { model: lease, type: 'edit' },
+    slots: { default: () => h(FormCard<Lease>, { rows }) },
+  })
+  await tap('结束时间')
+  await tap('确定')
+  await expect.poll(() => lease.end).toMatch(/^\d{4}-\d\d-\d\d \d\d:\d\d$/)
+  expect(lease.start).toBe('2024-05-06 08:30')
+  lease.end = '2024-05-07 18:00'
+  await rerender({ model: lease, type: 'detail' })
+  await expect.element(page.getByText('2024-05-06 08:30至2024-05-07 18:00')).toBeVisible()
+})
+
+test('a closed field says what it waits for', async () => {
+  const slot: Row<Lease> = {
+    label: '开始时间',
+    field: 'from',
+    control: 'slot',
+    within: () => ['08:30 - 09:30'],
+    closed: ({ start }) => !start && '请选择开始日期',
+  }
+  const lease = draw([slot])
+  await tap('请选择开始日期')
+  expect(ui.toast?.text).toBe('请选择开始日期')
+  lease.start = '2024-05-06'
+  await tap('请选择')
+  await expect.element(page.getByText('10:00')).not.toBeInTheDocument()
+  await tap('09:00')
+  expect(lease.from).toBe('09:00')
+})
+
+test.each<[string, Row<Lease>, Partial<Lease>, string]>([
+  ['its field where the text is undefined', { label: '部位', field: 'place', text: () => undefined }, { place: '3号楼' }, '3号楼'],
+  ['nothing where the text is', { label: '部位', field: 'place', text: () => '' }, { place: '3号楼' }, ''],
+  ['what an empty value says', { label: '部位', field: 'place', empty: '/' }, {}, '/'],
+  ['a field of a nested record', { label: '部位', field: 'bid.name' }, { bid: { name: '滨海花园' } }, '滨海花园'],
+  ['nothing while that record is missing', { label: '部位', field: 'bid.name' }, {}, ''],
+])('a row that is read shows %s', async (_, row, values, text) => {
+  draw([row], values, 'detail')
+  await expect.poll(() => document.querySelector('.k-forms-item-text')?.textContent).toBe(text)
+})
+
+test('the rows of a list look at the form’s record too; only some elements may go, without a question', async () => {
+  const lease = reactive({
+    ...blank,
+    lines: [
+      { machine: '塔吊', quantity: 1 },
+      { machine: '挖掘机', quantity: 2 },
+    ] as Line[],
+  })
+  const rows: Row<Line, Lease>[] = [
+    {
+      label: ({ machine }) => `${machine}数量`,
+      field: 'quantity',
+      control: 'number',
+      required: true,
+      change: (line, { form }) => (form.note = `${form.lines.indexOf(line) + 1}: ${line.quantity}`),
+    },
+    { label: '供应商', field: 'machine', shown: (_, { form }) => form.phase === '2' },
+  ]
+  render(
+    () =>
+      h(KForm, { model: lease, type: 'edit' }, () =>
+        h(
+          KFormsAdd<Line>,
+          {
+            value: lease.lines,
+            'onUpdate:value': (lines) => (lease.lines = lines),
+            asks: false,
+            isDelete: ({ quantity }: Line) => quantity !== 2,
+            noWords: '无',
+          },
+          { default: ({ row }: { row: Line }) => h(FormCard<Line>, { rows, record: row }) },
+        ),
+      ),
+    { container: document.body },
+  )
+  expect(document.querySelectorAll('[aria-label="删除"]')).toHaveLength(1)
+  await userEvent.fill(page.getByLabelText('挖掘机数量'), '5')
+  await userEvent.click(page.getByLabelText('删除').first())
+  await expect.poll(() => lease.note).toBe('2: 5')
+  await expect.element(page.getByText('塔吊数量')).not.toBeInTheDocument()
+  await expect.element(page.getByText('供应商')).not.toBeInTheDocument()
+  lease.phase = '2'
+  await expect.element(page.getByText('供应商')).toBeVisible()
+  await userEvent.click(page.getByLabelText('删除'))
+  await expect.element(page.getByText('无', { exact: true })).toBeVisible()
+})
