@@ -38,6 +38,7 @@ export function fakePorts(answers: Partial<FlowApi> = {}) {
       toasts.push(text)
       throw new Error(text)
     },
+    endTyping: vi.fn<Ports['endTyping']>(),
     confirm: vi.fn<Ports['confirm']>(async () => ({ goNext: true })),
     checkRules: vi.fn<Ports['checkRules']>(async () => {}),
     openCancelPage: vi.fn<Ports['openCancelPage']>(),

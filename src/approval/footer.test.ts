@@ -5,7 +5,7 @@ import { fakePorts, later } from './fakePorts'
 import { useApprovalFooter, type FooterEvents } from './footer'
 import { newHandleQuery } from './panel'
 import type { FlowApi } from './ports'
-import type { FlowNodeRow, FooterInputs, HandleQuery } from './types'
+import type { ActionKey, FlowNodeRow, FooterInputs, HandleQuery } from './types'
 
 vi.mock('./ports', () => ({}))
 beforeEach(() => void vi.useFakeTimers())
@@ -170,9 +170,30 @@ test('saving checks nothing, and waits for the form', async () => {
   const waiting = open({}, { saveDisabled: true })
   await waiting.press('save')
   expect([waiting.events.save.mock.calls, waiting.toasts]).toEqual([[], ['页面有逻辑未处理完，请稍等']])
-  const { events, press } = open()
-  await press('save')
-  expect(events.save).toHaveBeenCalledExactlyOnceWith(0)
+  for (const lacksFiles of [true, false]) {
+    const { events, press } = open({}, { formDom: { validate: async () => {}, hasUnsentFiles: () => lacksFiles } })
+    await press('save')
+    expect(events.save).toHaveBeenCalledExactlyOnceWith(0, undefined, lacksFiles)
+  }
+})
+
+test.each([
+  ['agree', 'agree', 0],
+  ['refuse', 'agree', 1],
+  ['refuse', true, 0],
+] as const)('to %s without attachments, where they are asked for with %s, sends %i', async (key, isFiles, times) => {
+  const { footer, events, toasts, press } = open(atNode, { isFiles })
+  await press(key)
+  await footer.confirm().catch(() => {})
+  expect([events.submit.mock.calls.length, toasts]).toEqual([times, times ? [] : ['附件不能为空']])
+})
+
+test('a form offers other actions than usual, of those that the node permits', () => {
+  const labels = (actions?: ActionKey[]) => open(atNode, { actions }).footer.view.value
+  const keys = ({ bar, more }: ReturnType<typeof labels>) => [...more, ...bar].map(({ key }) => key)
+  expect(keys(labels(['transfer', 'afterAdd']))).toEqual(['transfer'])
+  // Without any, the form sends itself.
+  expect(keys(labels([]))).toEqual(['save', 'submit'])
 })
 
 test('the body can be built for another record; one without its people is refused', () => {

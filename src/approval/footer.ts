@@ -4,19 +4,30 @@ import { buildParams } from './core/bodies'
 import { missingApprover, missingDetail, missingValue } from './core/checks'
 import { isDetail } from './core/values'
 import { appPorts, type Ports } from './ports'
-import type { ActionKey, FlowRecord, FooterInputs, HandleQuery, Person, ProcessBody } from './types'
+import type { ActionKey, ActionRow, FlowRecord, FooterInputs, HandleQuery, Person, ProcessBody } from './types'
 import { useUrge } from './useUrge'
+import { renewWay } from './useWay'
 import { useWithdrawal } from './useWithdrawal'
 
 type CheckedForm = NonNullable<FooterInputs['formDom']>
 
 export interface FooterEvents {
-  save?(status: 0): unknown
+  /** Saves the record. With `lacksFiles` some are still on the phone: the form says so and stays, whatever a save leads to. */
+  save?(status: 0, body: undefined, lacksFiles: boolean): unknown
   /** Sends the record. When the promise fails, the footer takes the chosen action back. */
   submit?(status: 1, body?: ProcessBody): unknown
   /** The flow has been cancelled or revoked: the page may leave. */
   success?(goNext: boolean): unknown
   successUrge?(): unknown
+}
+
+/**
+ * What a record is sent with by the choices in the approval state; without somebody whom the flow needs it is refused.
+ * Forms that send several records at once ask for each.
+ */
+export function paramsFor(state: HandleQuery, record: FlowRecord, ports: Ports = appPorts, table: readonly ActionRow[] = newActionTable()) {
+  const body = buildParams(state, record, ports.user().deptId, table)
+  return typeof body === 'string' ? ports.refuse(body) : body
 }
 
 /**
@@ -39,6 +50,9 @@ export function useApprovalFooter(state: HandleQuery, inputs: FooterInputs, even
     candidates: [] as { id: string; name: string }[],
   })
 
+  /** Agreeing is also what a plain submit does. */
+  const needsFiles = computed(() => (inputs.isFiles === 'agree' ? ['agree', ''].includes(sheet.action) : Boolean(inputs.isFiles)))
+
   function press(button: FooterButton) {
     switch (button.key) {
       case 'save':
@@ -55,13 +69,23 @@ export function useApprovalFooter(state: HandleQuery, inputs: FooterInputs, even
     }
   }
 
-  function save() {
-    if (!inputs.saveDisabled) return events.save?.(0)
+  /** The form may still be drawing what the user has just changed. */
+  async function endTyping() {
+    ports.endTyping()
+    await nextTick()
+  }
+
+  async function save() {
+    await endTyping()
+    if (!inputs.saveDisabled) return events.save?.(0, undefined, Boolean(inputs.formDom?.hasUnsentFiles?.()))
     const { saveDisabledTips = '页面有逻辑未处理完，请稍等' } = inputs
     if (saveDisabledTips) ports.toast(saveDisabledTips)
   }
 
   async function submit() {
+    await takeChanges()
+    // The flow that they call for can't be started, as the panel has said.
+    if (state.hiddenSubmit) return
     if (!state.formCode || inputs.submitNoRulesFlow) {
       await checkForm()
       return send()
@@ -71,7 +95,13 @@ export function useApprovalFooter(state: HandleQuery, inputs: FooterInputs, even
     return send(getParams())
   }
 
+  async function takeChanges() {
+    await endTyping()
+    await renewWay(state)
+  }
+
   async function prepare({ key, label }: FooterButton) {
+    await takeChanges()
     const { prop, value, label: result } = rowFor(radioList, key)
     if (prop === 'agree') await checkApproval()
     Object.assign(state, noAction(), { auditStatus: value, auditResult: result })
@@ -92,9 +122,10 @@ export function useApprovalFooter(state: HandleQuery, inputs: FooterInputs, even
 
   /** Sends what the sheet holds, unless one of its files has not reached the server. */
   async function confirm(files?: CheckedForm) {
+    await takeChanges()
     await files?.validate()
     if (sheet.action === 'agree') await checkApproval()
-    demand(missingDetail(state, sheet.action, { returnedTo: sheet.candidates.length > 0, files: inputs.isFiles }))
+    demand(missingDetail(state, sheet.action, { returnedTo: sheet.candidates.length > 0, files: needsFiles.value }))
     await send(getParams())
   }
 
@@ -108,16 +139,11 @@ export function useApprovalFooter(state: HandleQuery, inputs: FooterInputs, even
   }
 
   /** The body for the form's record, or for another one that the form sends with the same choices. */
-  function getParams(record: FlowRecord = inputs.query ?? {}) {
-    const body = buildParams(state, record, ports.user().deptId, radioList)
-    return typeof body === 'string' ? ports.refuse(body) : body
-  }
+  const getParams = (record: FlowRecord = inputs.query ?? {}) => paramsFor(state, record, ports, radioList)
 
   const demand = (problem?: string) => void (problem && ports.refuse(problem))
 
   async function checkForm() {
-    // The form may still be drawing what the user has just changed.
-    await nextTick()
     const { formDom, rules, checkFormRules, query = {} } = inputs
     if (formDom) await formDom.validate()
     else if (rules) await ports.checkRules(query, rules)
@@ -148,5 +174,5 @@ export function useApprovalFooter(state: HandleQuery, inputs: FooterInputs, even
     state.targetListUserNames = chosen.map(({ name }) => name).join()
   }
 
-  return { radioList, view, press, sheet, confirm, closeSheet, transferTo, returnTo, returnToPeople, getParams, urge, withdrawal }
+  return { radioList, view, press, sheet, needsFiles, confirm, closeSheet, transferTo, returnTo, returnToPeople, getParams, urge, withdrawal }
 }

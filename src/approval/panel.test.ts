@@ -1,6 +1,7 @@
 import { effectScope, reactive } from 'vue'
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import { fakePorts, later } from './fakePorts'
+import { useApprovalFooter } from './footer'
 import { newHandleQuery, useApprovalPanel, type PanelEvents } from './panel'
 import type { FlowApi } from './ports'
 import type { FlowDefinition, FlowNode, FlowRecord, PanelInputs } from './types'
@@ -121,6 +122,43 @@ test('half a second after changes that matter, the way is chosen anew, once', as
   expect(way()).toBe('root director boss')
   await vi.advanceTimersByTimeAsync(2000)
   expect(calls).toEqual(['holders'])
+})
+
+test('the number typed last decides about the way before the record goes out', async () => {
+  const definition = structuredClone(leave)
+  definition.process!.children!.branchs![0]!.children!.props = chosen
+  const holders = async () => [{ userId: 'b', nickName: '乙' }]
+  const { panel, props, state, ports, toasts } = open({ days: 1 }, { answers: { definition: async () => definition, holders } })
+  const submit = vi.fn()
+  const footer = effectScope().run(() => useApprovalFooter(state, reactive({ query: props.query, isSubmit: true }), { submit }, ports))!
+  await panel.getFlow()
+  const nodes = () => Object.keys(submit.mock.lastCall?.[1].processStartParams.processUsers)
+
+  // An iPhone leaves the field focused when a button is tapped.
+  ports.endTyping.mockImplementationOnce(() => void (props.query!.days = 2))
+  await footer.press(footer.view.value.bar[0]!)
+  expect(nodes()).toEqual(['boss'])
+
+  ports.api.holders.mockResolvedValue([
+    { userId: 'b', nickName: '乙' },
+    { userId: 'c', nickName: '丙' },
+  ])
+  ports.endTyping.mockImplementationOnce(() => void (props.query!.days = 9))
+  await expect(footer.press(footer.view.value.bar[0]!)).rejects.toThrow('流程信息-director人员不能为空')
+  expect([submit.mock.calls.length, toasts.length]).toEqual([1, 1])
+})
+
+test.each<[string, string | undefined, (inputs: PanelInputs) => void, number]>([
+  ['another instance', 'b', ({ query }) => (query!.processInstanceId = undefined), 1],
+  ['another business id', 'b', (inputs) => (inputs.businessId = 'b2'), 1],
+  ['its first business id', undefined, (inputs) => (inputs.businessId = 'b'), 0],
+])('a record with %s loads its flow anew by itself: %#', async (_name, businessId, change, loads) => {
+  const { panel, props, calls } = open({ ...handled }, { businessId })
+  await panel.getFlow()
+  calls.length = 0
+  change(props)
+  await vi.advanceTimersByTimeAsync(10)
+  expect(calls.filter((call) => call === 'definition')).toHaveLength(loads)
 })
 
 test('the form is busy while the way is chosen anew, and overtaken candidates are dropped', async () => {

@@ -1,4 +1,4 @@
-import { computed, getCurrentScope, nextTick, onScopeDispose, ref, shallowRef } from 'vue'
+import { computed, getCurrentScope, nextTick, onScopeDispose, ref, shallowRef, watch } from 'vue'
 import type { FileRecord } from '@/store'
 import { asFixed } from './core/people'
 import { returnTargets } from './core/returns'
@@ -8,7 +8,7 @@ import { appPorts, type Ports } from './ports'
 import { processReader, type Process } from './processReader'
 import type { GetFlowParams, HandleQuery, OperatedFlowEntry, OperationPerm, PanelInputs } from './types'
 import { useSteps } from './useSteps'
-import { useWay, type WayEvents } from './useWay'
+import { onRenewWay, useWay, type WayEvents } from './useWay'
 
 export interface PanelEvents extends Pick<WayEvents, 'conditionChange'> {
   /** The steps that the server knows. */
@@ -47,11 +47,18 @@ export function useApprovalPanel(state: HandleQuery, inputs: PanelInputs, events
   const way = useWay(state, inputs, ports, { conditionChange: events.conditionChange, outdated: () => void getFlow() })
 
   /** What makes the form's record another one. */
-  const sourceNow = () => {
+  const sourceNow = (businessId = inputs.businessId || null) => {
     const { processInstanceId, processParam } = inputs.query ?? {}
-    return JSON.stringify([inputs.formCode, inputs.businessId, processInstanceId, processParam?.nodeId])
+    return JSON.stringify([inputs.formCode, businessId, processInstanceId, processParam?.nodeId])
   }
   let source = ''
+  /** Whether it has become another one. A draft that now has its id hasn't: the people named for it stay. */
+  const isAnother = () => visible.value && source !== sourceNow() && source !== sourceNow(null)
+  // After those who ask themselves once they have another record.
+  watch(
+    () => sourceNow(),
+    () => setTimeout(() => scope.active && isAnother() && void getFlow()),
+  )
   let loads = 0
   let latest: Promise<unknown> | undefined
 
@@ -67,11 +74,21 @@ export function useApprovalPanel(state: HandleQuery, inputs: PanelInputs, events
     if (!formCode) return ports.toast('缺少formCode！')
     Object.assign(state, params.handleQuery, { loading: true })
     latest = known && !asksForAnother(known, params) ? way.show(known) : load({ ...params, formCode })
-    for (let awaited; awaited !== latest;) await (awaited = latest)
+    await settled()
     if (!scope.active) return
     state.loading = false
     done?.(state)
   }
+
+  async function settled() {
+    for (let awaited; awaited !== latest;) await (awaited = latest)
+  }
+
+  onRenewWay(state, async () => {
+    // The change may have made the form ask for another flow.
+    await nextTick()
+    await (way.isOutdated() || isAnother() ? getFlow() : settled())
+  })
 
   const asksForAnother = (known: Process, params: GetFlowParams) =>
     params.isRefresh ||

@@ -69,6 +69,8 @@ export interface Ports {
   toast(text: string, options?: ToastOptions): void
   /** Tells the user why something doesn't go on, and ends it. */
   refuse(text: string, duration?: number): never
+  /** What is still being typed becomes the record's. */
+  endTyping(): void
   /** Asks before something is sent. */
   confirm(): Promise<Confirmation | undefined>
   checkRules(record: object, rules: Rules): Promise<void>
@@ -110,6 +112,8 @@ export const appPorts: Ports = {
     toast(text, { duration })
     throw new RequestError(text)
   },
+  // A tap on a button leaves the field focused on an iPhone.
+  endTyping: () => (document.activeElement as HTMLElement | null)?.blur(),
   confirm: () => hintSub(),
   checkRules: formValidate,
   openCancelPage: (query) => openPage('/components/toDo/cancelModel/CancelDialog', query),

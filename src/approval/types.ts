@@ -331,7 +331,7 @@ export interface FooterInputs extends ModeInputs {
   /** Offers the steps also when there are none. */
   isShowFlow?: boolean
   /** What must be right before an approval; the first that is given counts. */
-  formDom?: { validate(): Promise<unknown> }
+  formDom?: { validate(): Promise<unknown>; hasUnsentFiles?(): boolean }
   rules?: Rules
   checkFormRules?: RequiredValues
   /** The form is busy. */
@@ -344,8 +344,10 @@ export interface FooterInputs extends ModeInputs {
   isUrgeDisabled?: boolean | ''
   isRevoke?: boolean | ''
   isCancel?: boolean | ''
-  /** The action needs attachments. */
-  isFiles?: boolean
+  /** The action needs attachments; "agree": only agreeing does. */
+  isFiles?: boolean | 'agree'
+  /** Of the actions that the node permits, those that the form offers in place of the usual ones. */
+  actions?: readonly ActionKey[]
   /** The flow came from another record: cancelling it is asked for there. */
   cancelObj?: { isCancel?: boolean; preBusinessCode?: string; preBusinessId?: string; method?: string }
 }

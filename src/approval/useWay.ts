@@ -1,4 +1,4 @@
-import { onScopeDispose, shallowRef, watch } from 'vue'
+import { onScopeDispose, shallowRef, toRaw, watch } from 'vue'
 import { asFixed, candidatesOf, fillCandidates, named, positionQuery } from './core/people'
 import { fieldOf, isDetail } from './core/values'
 import type { Ports } from './ports'
@@ -8,8 +8,19 @@ import type { FlowNodeRow, HandleQuery, PanelInputs, Person } from './types'
 export interface WayEvents {
   /** Texts of the record's field met a condition. */
   conditionChange?(field: string, texts: string[]): void
-  /** The record has changed so that it may take another way. */
   outdated(): void
+}
+
+/** The panels by the state that they fill, which is all that a footer knows of its panel. */
+const panels = new WeakMap<HandleQuery, () => Promise<unknown>>()
+/**
+ * Brings the way up to date with the record. Whoever sends the record waits for it:
+ * the number typed last may call for another approver.
+ */
+export const renewWay = async (state: HandleQuery) => panels.get(toRaw(state))?.()
+export function onRenewWay(state: HandleQuery, renew: () => Promise<unknown>) {
+  panels.set(toRaw(state), renew)
+  onScopeDispose(() => panels.get(toRaw(state)) === renew && panels.delete(toRaw(state)))
 }
 
 /** The way that the record takes through a process, with the people on it: `tableData` of the state. */
@@ -51,13 +62,17 @@ export function useWay(state: HandleQuery, inputs: PanelInputs, { api }: Ports, 
   }
 
   const valuesNow = () => process.value && !isDetail(inputs) && valuesFor(process.value)
+  /** The record has changed so that it may take another way. */
+  function isOutdated() {
+    const values = valuesNow()
+    return Boolean(values) && values !== chosenBy
+  }
   let timer: ReturnType<typeof setTimeout> | undefined
   watch(valuesNow, () => {
     // While somebody types, the way is chosen anew every half second, not at each key.
     timer ??= setTimeout(() => {
       timer = undefined
-      const values = valuesNow()
-      if (values && values !== chosenBy) events.outdated()
+      if (isOutdated()) events.outdated()
     }, 500)
   })
   onScopeDispose(() => {
@@ -82,5 +97,5 @@ export function useWay(state: HandleQuery, inputs: PanelInputs, { api }: Ports, 
     if (row) Object.assign(row, named(people), { type: people.map(({ type }) => type).join() })
   }
 
-  return { process, show, pickerFor, choose }
+  return { process, show, isOutdated, pickerFor, choose }
 }

@@ -2,7 +2,7 @@ import * as api from '@/api'
 import { back } from '@/common/back'
 import { get, pathWithId, post, RequestError } from '@/common/request'
 import { viewFile } from '@/common/viewFile'
-import { currentPage, openPage, replacePage } from '@/platform/pages'
+import { currentPage, openPage, pages, replacePage } from '@/platform/pages'
 import { loading, openDialog, toast } from '@/platform/ui'
 import { store, type TodoQuery, type TodoRow } from '@/store'
 import { decide, isCarbonCopy, type Circumstances, type Decision } from './decide'
@@ -51,21 +51,27 @@ async function readFurther(list: readonly TodoRow[], row: TodoRow, from: number)
   store.nextRow = planNext(rows, row).next ?? {}
 }
 
-let stepping = false
+let stepping: Promise<boolean> | undefined
 
 /**
  * Opens the next item in place of the current page. When there is none it offers the way back;
- * with `showClose` the user may also stay.
+ * with `showClose` the user may also stay. Tells whether it has left the page:
+ * a form that has been sent must not stay when the next item can't be opened here.
  */
-export async function handleNext(showClose = false) {
-  if (stepping) return
-  stepping = true
+export const handleNext = (showClose = false) => (stepping ??= leaveFor(showClose))
+
+async function leaveFor(showClose: boolean) {
+  const from = currentPage()
   try {
     await step(showClose)
+  } catch (error) {
+    // The user has been told.
+    if (!(error instanceof RequestError)) throw error
   } finally {
     // The page that comes in has the same button: the second half of a double tap must not skip it.
-    setTimeout(() => (stepping = false), 250)
+    setTimeout(() => (stepping = undefined), 250)
   }
+  return !pages.includes(from)
 }
 
 async function step(showClose: boolean) {

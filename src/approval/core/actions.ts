@@ -57,7 +57,7 @@ export function footerView(state: HandleQuery, inputs: FooterInputs, table: read
 
   const isPermitted = ({ prop, show }: ActionRow) => {
     const permission = state.operationPerm?.[prop]
-    return Boolean(show && permission?.show && !permission.hidden && state.nodeId !== 'root')
+    return Boolean((inputs.actions?.includes(prop) ?? show) && permission?.show && !permission.hidden && state.nodeId !== 'root')
   }
   const labelOf = (key: ActionKey) => state.operationPerm?.[key]?.alisa || rowFor(table, key).label
   const nodeAction = (key: ActionKey) => button(key, labelOf(key), !detail && isPermitted(rowFor(table, key)))

@@ -7,6 +7,8 @@ export interface CheckedRow {
   /** Marks the row; the message, when something is wrong. */
   check(): string
   clear(): void
+  /** Some of its files are still on the phone. */
+  hasUnsentFiles?(): boolean
   readonly element: HTMLElement | null
 }
 

@@ -76,6 +76,7 @@ export function useFiles(files: () => readonly FileRecord[], change: (files: Fil
       return element.value
     },
     check: () => (sending.value.length ? '有文件没有上传' : ''),
+    hasUnsentFiles: () => sending.value.length > 0,
     clear() {},
   }
   form?.rows.add(row)
