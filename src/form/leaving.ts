@@ -21,8 +21,9 @@ export function useLeaving() {
   )
 
   async function goOn(goNext: boolean) {
+    if (!goNext) back()
     // Without a next item that opens here, the list is where the user goes on.
-    if (!goNext || ((await handleNext()) as unknown) === false) back()
+    else if (!(await handleNext())) next.value = back
   }
   const leave = (goNext: boolean) => void (next.value = host?.done ?? (() => goOn(goNext)))
 

@@ -17,6 +17,8 @@ export interface Sending<R> {
   /** The approval state: the action (`auditStatus`), the comment, the people. */
   handleQuery: HandleQuery
   query: Query
+  /** Some of its files are still on the phone: a save says so, and stays. */
+  lacksFiles: boolean
 }
 
 type MaybeLater<T> = T | Promise<T>
@@ -63,7 +65,7 @@ export function useSending<R extends object>(
   const covered = ref(false)
   const { afterSave } = options
 
-  const leaves = ({ submits }: Sending<R>) => submits || afterSave === 'leave'
+  const leaves = ({ submits, lacksFiles }: Sending<R>) => submits || (afterSave === 'leave' && !lacksFiles)
 
   async function question(sending: Sending<R>) {
     const { question } = options
@@ -71,9 +73,9 @@ export function useSending<R extends object>(
     return asked === false ? { goNext: false } : hintSub(asked)
   }
 
-  async function submit(status: 0 | 1, processParam?: ProcessBody) {
+  async function submit(status: 0 | 1, processParam?: ProcessBody, lacksFiles = false) {
     if (busy.value || state.value !== 'done') return
-    const sending: Sending<R> = { submits: status === 1, mode: mode.value, record: record.value, handleQuery, query }
+    const sending: Sending<R> = { submits: status === 1, mode: mode.value, record: record.value, handleQuery, query, lacksFiles }
     const problem = await options.check?.(sending)
     if (problem === false) return
     if (problem) {
@@ -101,7 +103,8 @@ export function useSending<R extends object>(
       const { data } = await storing(options.send!(options.body?.(copy, sending) ?? copy, sending))
       takeId(data)
       if (!sending.submits && typeof afterSave === 'function') await afterSave(data, record.value)
-      toast(sending.submits ? '提交成功' : '保存成功', { icon: 'success', duration: 1000 })
+      if (sending.lacksFiles) toast('保存成功，但有文件没有上传', { duration: 3000 })
+      else toast(sending.submits ? '提交成功' : '保存成功', { icon: 'success', duration: 1000 })
       events.stored(sending)
       if (covered.value) await (afterSave === 'answer' ? take(Promise.resolve(data as R)) : read())
     } catch (error) {

@@ -101,21 +101,29 @@ test.each([
   ['from the header', true, '取消'],
 ])('the end of the list, reached %s', async (_name, showClose, cancelText) => {
   await openListed(item(1), [item(1)], { type: 0 })
-  const step = handleNext(showClose)
-  await settle()
-  expect(ui.dialog).toMatchObject({ content: '已无下一条数据，是否返回待办页面？', cancelText })
-  ui.dialog?.answer(true)
-  await step
-  expect(opened()).toEqual([])
+  for (const leaves of [false, true]) {
+    const step = handleNext(showClose)
+    await settle()
+    expect(ui.dialog).toMatchObject({ content: '已无下一条数据，是否返回待办页面？', cancelText })
+    ui.dialog?.answer(leaves)
+    expect([await step, opened()]).toEqual([leaves, leaves ? [] : ['1']])
+    await settle()
+  }
+})
+
+test('whoever leads on hears that the list behind could not be read', async () => {
+  vi.mocked(post).mockRejectedValue(new RequestError('请求失败'))
+  await openListed(item(1), [item(1)], { type: 0 })
+  expect(await handleNext()).toBe(false)
 })
 
 test('an item for the desktop client can be passed by', async () => {
   const list = [item(1), item(2, { businessCode: 'only_on_desktop' }), item(3)]
   await openListed(list[0]!, list, { type: 0 })
-  await handleNext(true)
+  expect(await handleNext(true)).toBe(false)
   expect([opened(), ui.toast?.text]).toEqual([['1'], '请前往PC端处理'])
   await settle()
-  await handleNext(true)
+  expect(await handleNext(true)).toBe(true)
   expect(opened()).toEqual(['3'])
 })
 

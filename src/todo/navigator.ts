@@ -71,7 +71,7 @@ async function leaveFor(showClose: boolean) {
     // The page that comes in has the same button: the second half of a double tap must not skip it.
     setTimeout(() => (stepping = undefined), 250)
   }
-  return !pages.includes(from)
+  return !pages.some((page) => page === from)
 }
 
 async function step(showClose: boolean) {

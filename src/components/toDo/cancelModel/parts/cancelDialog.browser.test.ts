@@ -30,5 +30,5 @@ test('a flow is asked to be cancelled, and the page that asked is told', async (
 
   const [body] = await requestsOf(cancel_addOrUpdate)
   expect(body).toMatchObject({ ...flows, reason: '重复发起', createBy: store.user.nickName, isProcess: '1', status: 1 })
-  expect(body).not.toHaveProperty('createTime')
+  for (const field of ['createTime', 'cancelBusinessCode']) expect(body).not.toHaveProperty(field)
 })
