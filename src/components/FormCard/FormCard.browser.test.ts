@@ -120,6 +120,15 @@ test.each<[string, Row<Lease>, Partial<Lease>, string]>([
   await expect.poll(() => document.querySelector('.k-forms-item-text')?.textContent).toBe(text)
 })
 
+test('a slot named after its field stands in place of the control', async () => {
+  const lease = reactive({ ...blank, place: '3号楼' })
+  const slots = { place: ({ record }: { record: Lease }) => h('button', { onClick: () => (record.place = '') }, `拆除${record.place}`) }
+  const rows: Row<Lease>[] = [{ label: '部位', field: 'place' }]
+  render(() => h(KForm, { model: lease, type: 'edit' }, () => h(FormCard<Lease>, { rows }, slots)), { container: document.body })
+  await tap('拆除3号楼')
+  expect(lease.place).toBe('')
+})
+
 test('the rows of a list look at the form’s record too; only some elements may go, without a question', async () => {
   const lease = reactive({
     ...blank,
