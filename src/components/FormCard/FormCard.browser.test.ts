@@ -156,6 +156,7 @@ test('the rows of a list look at the form’s record too; only some elements may
             value: lease.lines,
             'onUpdate:value': (lines) => (lease.lines = lines),
             asks: false,
+            title: ({ machine }: Line) => machine,
             isDelete: ({ quantity }: Line) => quantity !== 2,
             noWords: '无',
           },
@@ -164,11 +165,12 @@ test('the rows of a list look at the form’s record too; only some elements may
       ),
     { container: document.body },
   )
+  await expect.element(page.getByRole('heading', { name: '塔吊' })).toBeVisible()
   expect(document.querySelectorAll('[aria-label="删除"]')).toHaveLength(1)
   await userEvent.fill(page.getByLabelText('挖掘机数量'), '5')
   await userEvent.click(page.getByLabelText('删除').first())
   await expect.poll(() => lease.note).toBe('2: 5')
-  await expect.element(page.getByText('塔吊数量')).not.toBeInTheDocument()
+  await expect.element(page.getByRole('heading', { name: '塔吊' })).not.toBeInTheDocument()
   await expect.element(page.getByText('供应商')).not.toBeInTheDocument()
   lease.phase = '2'
   await expect.element(page.getByText('供应商')).toBeVisible()
