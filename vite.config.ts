@@ -65,6 +65,6 @@ export default defineConfig(({ mode }) => ({
   build: {
     target: ['chrome92', 'safari15.4'],
     reportCompressedSize: false,
-    rolldownOptions: { output: { codeSplitting: { groups: [{ name: startChunk() }] } } },
+    rolldownOptions: { output: { codeSplitting: { groups: [{ name: startChunk(), debugName: 'start' }] } } },
   },
 }))

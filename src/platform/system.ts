@@ -1,3 +1,4 @@
+import { App } from '@capacitor/app'
 import { Capacitor } from '@capacitor/core'
 import { version } from '../../package.json'
 
@@ -55,7 +56,6 @@ export async function darkenStatusBar(dark: boolean) {
 /** Such as 3.0.081: the server's versions have three digits in their last place. */
 export async function appVersion() {
   if (!onPhone) return version.replace(/\d+$/, (last) => last.padStart(3, '0'))
-  const { App } = await import('@capacitor/app')
   return (await App.getInfo()).version
 }
 
@@ -71,7 +71,6 @@ let startIsRead = false
 /** What a home-screen shortcut or a link asks of the app that it starts: `tarvolenorv://launch?args=…`, or `?launch=…` in a browser. */
 export async function launchArguments() {
   if (!onPhone) return new URLSearchParams(location.search).get('launch') ?? undefined
-  const { App } = await import('@capacitor/app')
   const launch = await App.getLaunchUrl()
   startIsRead = true
   return launch && argumentsOf(launch.url)
@@ -80,7 +79,6 @@ export async function launchArguments() {
 /** On iOS a shortcut or a link can also ask something of the running app. */
 export async function onNewLaunchArguments(run: (text: string) => unknown) {
   if (platform !== 'ios') return
-  const { App } = await import('@capacitor/app')
   await App.addListener('appUrlOpen', ({ url }) => {
     const text = argumentsOf(url)
     // What started the app is reported here as well.
