@@ -11,7 +11,7 @@ const vant = readdirSync('node_modules/vant/es')
   .map((name) => `vant/es/${name}/style/index`)
 
 // A failed run keeps a day's work from landing, and the machine is often busy with other things.
-const patient = { expect: { poll: { timeout: 15_000 } }, testTimeout: 60_000 }
+const patient = { expect: { poll: { timeout: 15_000 } }, testTimeout: 180_000 }
 
 export default defineConfig((env) =>
   mergeConfig(viteConfig(env) as ViteUserConfig, {

@@ -17,14 +17,15 @@ interface Visitor {
 const pathOf = (relative: string) => fileURLToPath(new URL(relative, import.meta.url))
 const ours = /^\/(ivoracs|sample|geocoder|v3\/weather|api\/weather)(?=[/?]|$)/
 
+const nameOf = (cookies = '') => /\bsample=([^;]+)/.exec(cookies)?.[1] ?? ''
+
 /** Answers the business server's paths from sample data, on the origin that serves the app. */
 export function sampleServer(): Plugin {
   let isWanted = true
   let sources: ReturnType<typeof openSources> | undefined
   const visitors = new Map<string, Visitor>()
 
-  function visitorOf(cookies = '') {
-    const name = /\bsample=([^;]+)/.exec(cookies)?.[1] ?? ''
+  function visitorOf(name: string) {
     const visitor: Visitor = visitors.get(name) ?? { signIns: new Map() }
     visitors.set(name, visitor)
     return visitor
@@ -42,8 +43,8 @@ export function sampleServer(): Plugin {
     try {
       const { method = 'GET', url, headers } = request
       const body = method === 'GET' || method === 'HEAD' ? undefined : new Uint8Array(await buffer(request))
-      const visitor = visitorOf(headers.cookie)
-      if (url === '/sample/reset') visitor.server = undefined
+      if (url === '/sample/reset') visitors.delete(nameOf(headers.cookie))
+      const visitor = visitorOf(nameOf(headers.cookie))
       const { handle } = await (visitor.server ??= start(visitor))
       const reply = await handle(new Request(`http://localhost${url}`, { method, headers: headers as Record<string, string>, body }))
       if (!reply) return void request.socket.destroy()

@@ -1,11 +1,11 @@
-// How much the sign-in page weighs and how soon it can be used on a slow phone,
-// against a bare page with two fields and a button, measured in one run.
+// On a slow phone: how much the sign-in page weighs and how soon it can be used, against a bare page
+// with two fields and a button, measured in one run; and how soon a tap has drawn a form.
 import { readFileSync } from 'node:fs'
 import { createServer } from 'node:http'
 import { extname, join } from 'node:path'
 import { gzipSync } from 'node:zlib'
 import { chromium } from 'playwright-core'
-import { build } from 'vite'
+import { build, preview } from 'vite'
 import { findChromium } from './chromium.mjs'
 
 const runs = 5
@@ -56,6 +56,47 @@ async function measure(browser, folder) {
   return { bytes: median(results.map(({ bytes }) => bytes)), time: median(results.map(({ time }) => time)) }
 }
 
+/** Opens a form from the home page again and again: milliseconds from each tap until the form is drawn. */
+async function openForms(browser, folder) {
+  const server = await preview({ logLevel: 'error', build: { outDir: folder }, preview: { port: 0 } })
+  const context = await browser.newContext({ viewport: { width: 390, height: 844 }, hasTouch: true, isMobile: true, reducedMotion: 'reduce' })
+  const page = await context.newPage()
+  await page.goto(server.resolvedUrls.local[0])
+  await page.getByPlaceholder('账号').fill('engineer')
+  await page.getByPlaceholder('登录密码').fill('Sample@123')
+  await page.getByRole('checkbox').check()
+  await page.getByRole('button', { name: '登录', exact: true }).tap()
+  const entry = page.getByRole('button', { name: '任务安排' })
+  await entry.or(page.getByRole('dialog').getByText('示例建设集团有限公司')).first().waitFor()
+  if (!(await entry.isVisible())) await page.getByRole('dialog').getByText('示例建设集团有限公司').tap()
+  await entry.waitFor()
+  // Whoever looks for an entry gives the page time to rest.
+  await page.waitForTimeout(4000)
+  await (await context.newCDPSession(page)).send('Emulation.setCPUThrottlingRate', { rate: 4 })
+
+  const times = []
+  for (let run = 0; run <= runs; run++) {
+    await page.evaluate(() => {
+      const state = (window.drawn = { time: undefined })
+      document.addEventListener('pointerup', ({ timeStamp }) => (state.start = timeStamp), { capture: true, once: true })
+      const observer = new MutationObserver(() => {
+        if (!document.querySelector('.page-layer:not(.covered) textarea')) return
+        observer.disconnect()
+        requestAnimationFrame(() => setTimeout(() => (state.time = performance.now() - state.start)))
+      })
+      observer.observe(document.body, { childList: true, subtree: true })
+    })
+    await entry.tap()
+    times.push(await (await page.waitForFunction(() => window.drawn.time)).jsonValue())
+    await page.waitForTimeout(1500)
+    await page.getByRole('button', { name: '返回', exact: true }).last().tap()
+    await page.waitForTimeout(1500)
+  }
+  await context.close()
+  await server.close()
+  return { first: times[0], again: median(times.slice(1)) }
+}
+
 const outDir = join(process.cwd(), 'node_modules/.bench')
 await build({ configFile: false, root: 'scripts/bare', logLevel: 'error', build: { outDir: `${outDir}/bare`, emptyOutDir: true } })
 await build({ logLevel: 'error', build: { outDir: `${outDir}/app`, emptyOutDir: true } })
@@ -63,9 +104,11 @@ await build({ logLevel: 'error', build: { outDir: `${outDir}/app`, emptyOutDir: 
 const browser = await chromium.launch({ executablePath: findChromium() })
 const bare = await measure(browser, `${outDir}/bare`)
 const app = await measure(browser, `${outDir}/app`)
+const forms = await openForms(browser, `${outDir}/app`)
 await browser.close()
 
 const show = (name, { bytes, time }) => console.log(`${name.padEnd(14)} ${(bytes / 1024).toFixed(0).padStart(4)} KB  ${(time / 1000).toFixed(2)} s`)
 show('Bare page', bare)
 show('Sign-in page', app)
-console.log(`Ratio          ${(app.bytes / bare.bytes).toFixed(2)}     ${(app.time / bare.time).toFixed(2)}     (aim: 1.5 or less)`)
+console.log(`Ratio          ${(app.bytes / bare.bytes).toFixed(2)}     ${(app.time / bare.time).toFixed(2)}     (aim: 1.2 or less)`)
+console.log(`A form         ${forms.first.toFixed(0)} ms at first, ${forms.again.toFixed(0)} ms again     (aim: 300 and 100 or less)`)

@@ -1,13 +1,14 @@
+import { watch } from 'vue'
 import { mustChangePassword } from '@/account/session'
 import { loginOut } from '@/common/loginOut'
 import { EventBus } from '@/common/eventBus'
 import { startPush } from '@/common/push'
 import { onSignInEnded } from '@/common/request'
-import { restartAt, type Query, type Route } from '@/platform/pages'
+import { pages, restartAt, type Query, type Route } from '@/platform/pages'
 import { readStorage, writeStorage } from '@/platform/storage'
 import { appVersion, closeStartScreen, launchArguments, onForeground, onNewLaunchArguments, systemInfo } from '@/platform/system'
 import { store, type User } from '@/store'
-import { loadPage } from './pageSource'
+import { fetchShapes, loadPage } from './pageSource'
 
 /** What a home-screen shortcut or a link may ask for. */
 const shortcuts = new Map<string, { route: Route; query?: Query }>([
@@ -42,6 +43,15 @@ async function openFirst(launchText: string | undefined) {
   await new Promise((resolve) => setTimeout(resolve))
 }
 
+/** Not at the sign-in page: who waits for it on a slow network needs nothing else yet. */
+const fetchShapesAtHome = () =>
+  watch(
+    () => pages.at(-1)?.route,
+    // The home page's own entries and counts come first.
+    (route) => void (route === 'pages/index/index' && setTimeout(fetchShapes, 1000)),
+    { immediate: true },
+  )
+
 async function readSystem() {
   const info = await systemInfo()
   writeStorage('statusBarHeight', info.statusBarHeight)
@@ -59,5 +69,6 @@ export async function launch() {
   const system = readSystem()
   await Promise.allSettled([system, openFirst(await launchArguments())])
   await closeStartScreen()
+  fetchShapesAtHome()
   await startPush(await system)
 }

@@ -43,3 +43,17 @@ usePageSource({
   window: (route): PageWindow => (isPage(route) ? pageTable[route] : {}),
   home: () => (store.user.token && !mustChangePassword(store.user.weakPassword) ? '/pages/index/index' : undefined),
 })
+
+/** Nearly all forms and lists share their code: whoever has one of each has most of any other. */
+const shapes = ['pages/taskArrange/index', 'pages/taskArrange/add', 'components/toDo/toDo']
+
+const rest = () => new Promise<unknown>((done) => ('requestIdleCallback' in window ? requestIdleCallback(done) : setTimeout(done, 500)))
+
+/** Fetches that code while the home page rests, so that the first form opens as fast as the next ones. */
+export async function fetchShapes() {
+  for (const route of shapes) {
+    await rest()
+    // Without a network the opening itself says so.
+    await loadPage(route).catch(() => {})
+  }
+}

@@ -2,7 +2,7 @@ import type { Page } from 'playwright-core'
 import { expect, test } from 'vitest'
 import * as api from '@/api'
 import type { ApiPath } from '@/common/request'
-import { button, openPhone, signIn, tap, useBuiltApp } from './builtApp'
+import { button, field, openPhone, signIn, tap, useBuiltApp } from './builtApp'
 
 useBuiltApp()
 
@@ -47,7 +47,7 @@ test('one files, the other works through the items one after the other; urged an
 
   await signIn(engineer, 'engineer')
   await tapRow(engineer, '任务安排')
-  await engineer.getByPlaceholder('请输入').fill('拆除旧雨棚')
+  await field(engineer, '任务描述').fill('拆除旧雨棚')
   await tapRow(engineer, '截止日期')
   await tap(engineer, '确定')
   await pick(engineer, '责任人', '赵铁柱')
@@ -120,4 +120,4 @@ test('one files, the other works through the items one after the other; urged an
   await engineer.getByText('撤销成功').waitFor()
   await engineer.getByText('意见：食堂门口加雨棚').waitFor({ state: 'detached' })
   expect(await waitingFor(engineer, 'engineer')).toEqual([])
-}, 60_000)
+})

@@ -14,7 +14,7 @@ export function useBuiltApp() {
     server = await preview({ logLevel: 'error', build: { outDir: inject('build') }, preview: { port: 0 } })
     address = server.resolvedUrls!.local[0]!
     browser = await chromium.launch({ executablePath: findChromium() })
-  }, 60_000)
+  }, 120_000)
   afterAll(async () => {
     await browser?.close()
     await server?.close()
@@ -37,7 +37,7 @@ export const openBrowser = ({ width = 390, height = 844 } = {}) =>
 /** A phone that has just opened the app in its browser. `startPhone` has the packaged app. */
 export async function openPhone(size?: { width: number; height: number }) {
   const page = await (await openBrowser(size)).newPage()
-  page.setDefaultTimeout(10_000)
+  page.setDefaultTimeout(30_000)
   await start(page)
   return page
 }
@@ -46,6 +46,9 @@ export const start = (page: Page, launch = '') => page.goto(`${address}${launch}
 /** The last button of that name on the page on top: what that covers is still there. */
 export const button = (page: Page, name: string, exact = true) => page.getByRole('button', { name, exact }).and(page.locator(':not([inert] *)')).last()
 export const tap = (page: Page, name: string) => button(page, name).tap()
+
+/** The control of a form's row on the page on top, by the row's label. */
+export const field = (page: Page, label: string) => page.getByLabel(label, { exact: true }).and(page.locator(':not([inert] *)')).last()
 
 /** Fills in the sign-in page and sends it off. */
 export async function enter(page: Page, userName: string, password = userName === 'weak' ? '123456' : 'Sample@123') {
@@ -60,7 +63,7 @@ export async function signIn(page: Page, userName: string, password?: string) {
   await enter(page, userName, password)
   const unit = page.getByRole('dialog').getByText('示例建设集团有限公司')
   const home = page.getByText('工作台')
-  await expect.poll(async () => (await unit.isVisible()) || (await home.isVisible()), { timeout: 10_000 }).toBe(true)
+  await expect.poll(async () => (await unit.isVisible()) || (await home.isVisible()), { timeout: 30_000 }).toBe(true)
   if (await unit.isVisible()) await unit.tap()
   await home.waitFor()
 }

@@ -1,6 +1,6 @@
 import type { Page } from 'playwright-core'
 import { beforeEach, expect, test } from 'vitest'
-import { openPhone, signIn, start, tap, tell, useBuiltApp } from './builtApp'
+import { field, openPhone, signIn, start, tap, tell, useBuiltApp } from './builtApp'
 
 useBuiltApp()
 
@@ -22,12 +22,12 @@ test('signed out a start leads to the sign-in, signed in to where the launch poi
 test('without a network there is a message and nothing is lost', async () => {
   await signIn(page, 'engineer')
   await page.getByRole('button', { name: '任务安排' }).tap()
-  await page.getByPlaceholder('请输入').fill('断网时写的内容')
+  await field(page, '任务描述').fill('断网时写的内容')
   await page.context().setOffline(true)
   await tap(page, '保存')
   await page.getByText('您的设备没有联网').waitFor()
   await page.context().setOffline(false)
-  expect(await page.getByPlaceholder('请输入').inputValue()).toBe('断网时写的内容')
+  expect(await field(page, '任务描述').inputValue()).toBe('断网时写的内容')
 })
 
 test('a sign-in that has ended leads back to the sign-in page, once', async () => {

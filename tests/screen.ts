@@ -1,4 +1,5 @@
 import { cleanup, render } from 'vitest-browser-vue'
+import { page } from 'vitest/browser'
 import AppShell from '@/AppShell.vue'
 import '@/pageSource'
 import { startSession } from '@/account/session'
@@ -23,6 +24,9 @@ export const release = () => tell('release')
 /** The bodies that a path has received. */
 export const requestsOf = async <Body = Record<string, unknown>>(path: string) =>
   (await fetch(`/sample/requests?path=${path}`).then((reply) => reply.json())) as Body[]
+
+/** The control of a form's row, by the row's label. */
+export const field = (label: string) => page.getByLabelText(label, { exact: true })
 
 /** One of the sample accounts, or anybody of the sample data by name. */
 export async function signIn(userName: string) {

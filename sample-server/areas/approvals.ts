@@ -26,11 +26,24 @@ import {
   whenField,
   type Body,
   type FlowNode,
+  type Ways,
 } from '../kit'
 
 // Everything that a definition can hold. A record of this flow is saved as a general approval with this `typeCode`.
 defineFlow('demonstration', {
   name: '流程演示',
+  ways: {
+    按金额审批: ({ amount, budget }) => (Number(amount) > Number(budget) ? '超出预算' : amount >= 50000 ? '大额' : '其他'),
+    按类别会签({ kind, days }, { deptIds }) {
+      const ways = [
+        ...(kind === 'material' || kind === 'both' ? ['涉及材料'] : []),
+        ...(kind === 'person' || kind === 'both' ? ['涉及人事'] : []),
+        ...(deptIds.includes(department('工程管理中心').deptId) || (days >= 3 && days <= 7) ? ['工程中心或 3 至 7 天'] : []),
+      ]
+      return ways.length ? ways : '其他'
+    },
+    是否作废: ({ kind }) => (kind === 'void' ? '作废' : '正常'),
+  },
   titles: { amount: '金额', budget: '预算', kind: '类别', days: '天数', checkerIds: '验收人员', targetDeptId: '接收部门', remark: '备注' },
   nodes: [
     approval('部门负责人审批', by.posts('工程经理', '部门经理'), { mode: 'AND', quickAgree: true }),
@@ -77,7 +90,8 @@ defineFlow('unpublished', { name: '未发布流程', published: false, nodes: [a
 const kind = (code: string) => `general_approval_type_${code}`
 const audit = approval('部门负责人审批', by.people('周明远'))
 const titles = { certificateAdministratorId: '证章管理人', dataDealById: '资料办理人', hasDealById: '是否移交资料' }
-const define = (code: string, name: string, ...nodes: FlowNode[]) => defineFlow(kind(code), { name, titles, nodes: [audit, ...nodes] })
+const ways: Ways = { 是否移交: ({ hasDealById }) => (String(hasDealById) === '1' ? '移交' : '不移交') }
+const define = (code: string, name: string, ...nodes: FlowNode[]) => defineFlow(kind(code), { name, titles, ways, nodes: [audit, ...nodes] })
 
 const keeper = by.field('certificateAdministratorId')
 for (const [code, name] of [

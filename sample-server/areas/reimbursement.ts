@@ -187,6 +187,7 @@ export default area(
     flow: {
       name: '费用报销',
       titles: { totalAmount: '报销合计金额' },
+      ways: { 按金额: ({ totalAmount }) => (totalAmount > 10_000 ? '一万元以上' : '其他') },
       nodes: [
         approval('项目经理审批', by.people('周明远')),
         task('会计记账', by.people('姜会平'), { phase: 'bookkeeper' }),

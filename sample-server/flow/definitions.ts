@@ -1,5 +1,5 @@
 import type { AssignedType, NodeType } from '@/approval/types'
-import { Refusal } from '../basics'
+import { Refusal, type Body } from '../basics'
 import { members, person } from '../data/people'
 import { flowNames } from './names'
 
@@ -86,7 +86,11 @@ export interface Flow {
   nodes: Map<string, FlowNode>
   /** Where a node stands that is not on the main line. */
   within: Map<string, Place>
+  ways: Ways
 }
+
+/** By a fork's name: the branches that run, worked out without the app's code, so that a wrong preview shows. */
+export type Ways = Record<string, (record: Body, initiator: { userId: string; deptIds: string[] }) => string | string[]>
 
 /** A branch, and the node where it leaves the line. */
 export interface Place {
@@ -180,6 +184,7 @@ export interface FlowSettings {
   /** What the flow is about, such as 请假申请. */
   name: string
   nodes: FlowNode[]
+  ways?: Ways
   /** Labels of the record's fields. */
   titles?: Record<string, string>
   /** Whether it may be started; a flow that isn't is only shown. */
@@ -189,7 +194,7 @@ export interface FlowSettings {
 const flows = new Map<string, Flow>()
 
 /** Sets how the records of a flow code are approved. A code without a definition has the plain one. */
-export function defineFlow(formCode: string, { name, nodes, titles = {}, published = true }: FlowSettings) {
+export function defineFlow(formCode: string, { name, nodes, ways = {}, titles = {}, published = true }: FlowSettings) {
   const process = { ...node('ROOT', '发起人', { id: 'root' }), children: chain(nodes) }
   const flow: Flow = {
     formCode,
@@ -197,6 +202,7 @@ export function defineFlow(formCode: string, { name, nodes, titles = {}, publish
     definition: { formId: `form_${formCode}`, ...(published && { processDefId: `${formCode}:1` }), formItems: [], process },
     nodes: new Map(),
     within: new Map(),
+    ways,
   }
   const roles = new Map<string, Set<string>>(Object.keys(titles).map((field) => [itemId(field), new Set()]))
   const note = (item: unknown, role?: string) => {

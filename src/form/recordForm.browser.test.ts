@@ -5,7 +5,7 @@ import { post } from '@/common/request'
 import { samplePhoto, willChoose } from '@/components/UploadImg/sampleFiles'
 import { goBack, openPage, pages, pressBack, restartAt } from '@/platform/pages'
 import { keep } from '@/store'
-import { answerWith, freshServer, requestsOf, showPage, signIn } from '../../tests/screen'
+import { answerWith, field, freshServer, requestsOf, showPage, signIn } from '../../tests/screen'
 
 interface Task {
   taskArrangementId: string
@@ -37,15 +37,15 @@ test('a form that could not load its record offers nothing but another try', asy
 
 test('a save sends a copy and stays; a failed one keeps what was typed', async () => {
   const { taskArrangementId, description } = await openTask('start')
-  const field = page.getByPlaceholder('请输入').first()
-  await expect.element(field).toHaveValue(description)
-  await userEvent.fill(field, '重新整理')
+  const entry = field('任务描述')
+  await expect.element(entry).toHaveValue(description)
+  await userEvent.fill(entry, '重新整理')
   await answerWith(addVoraTaskArrangement, { answer: { msg: '服务器忙' } })
   await userEvent.click(button('保存'))
   await expect.element(page.getByText('服务器忙')).toBeVisible()
   await userEvent.click(button('保存'))
   await expect.element(page.getByText('保存成功')).toBeVisible()
-  await expect.element(field).toHaveValue('重新整理')
+  await expect.element(entry).toHaveValue('重新整理')
   const sent = await requestsOf(addVoraTaskArrangement)
   expect(sent.at(-1)).toMatchObject({ taskArrangementId, description: '重新整理', status: 0 })
   expect(pages).toHaveLength(2)
@@ -53,7 +53,7 @@ test('a save sends a copy and stays; a failed one keeps what was typed', async (
 
 test('a submit marks what is missing and sends nothing', async () => {
   await openTask('start')
-  await userEvent.fill(page.getByPlaceholder('请输入').first(), ' ')
+  await userEvent.fill(field('任务描述'), ' ')
   await userEvent.click(button('提交'))
   await expect.element(page.getByText('不能为空')).toBeVisible()
   expect(await requestsOf(addVoraTaskArrangement)).toEqual([])
@@ -109,8 +109,8 @@ test('who has opened another page right after a submit comes back to a form that
 test('who turns to the list right after a submit finds an empty form at the first tab', async () => {
   await signIn('engineer')
   showPage('/pages/opinionBox/index')
-  const field = page.getByPlaceholder('请输入')
-  await userEvent.fill(field, '食堂门口加雨棚')
+  const opinion = field('意见')
+  await userEvent.fill(opinion, '食堂门口加雨棚')
   await userEvent.click(page.getByText('否', { exact: true }))
   await userEvent.click(button('提交'))
   await userEvent.click(button('确定').last())
@@ -118,7 +118,7 @@ test('who turns to the list right after a submit finds an empty form at the firs
   await userEvent.click(page.getByText('列表', { exact: true }))
   await expect.element(page.getByText('提交成功')).not.toBeInTheDocument()
   await userEvent.click(page.getByText('发起', { exact: true }))
-  await expect.element(field).toHaveValue('')
+  await expect.element(opinion).toHaveValue('')
 })
 
 test('an item that was handled is only read', async () => {
@@ -129,20 +129,20 @@ test('an item that was handled is only read', async () => {
 
 test('a saved draft that went on in the list is not offered again as a new record', async () => {
   showPage('/pages/taskArrange/index')
-  const field = page.getByPlaceholder('请输入')
-  await userEvent.fill(field.first(), '先存着')
+  const entry = field('任务描述')
+  await userEvent.fill(entry.first(), '先存着')
   await userEvent.click(button('保存'))
   await userEvent.click(page.getByText('列表', { exact: true }))
   await userEvent.click(page.getByText('先存着'))
-  await expect.element(field.last()).toHaveValue('先存着')
+  await expect.element(entry.last()).toHaveValue('先存着')
   await userEvent.click(button('保存').last())
   await expect.poll(() => requestsOf(addVoraTaskArrangement)).toHaveLength(2)
   goBack()
   await userEvent.click(page.getByText('发起', { exact: true }))
-  await expect.element(field.first()).toHaveValue('')
+  await expect.element(entry.first()).toHaveValue('')
 })
 
-const description = () => page.getByPlaceholder('请输入').first()
+const description = () => field('任务描述').first()
 const start = '/pages/taskArrange/index'
 /** As when the server no longer knows the sign-in. */
 function endSignIn() {

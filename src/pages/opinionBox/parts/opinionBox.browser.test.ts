@@ -2,7 +2,7 @@ import { page, userEvent } from 'vitest/browser'
 import { beforeEach, expect, test, vi } from 'vitest'
 import { suggestionBox_addOrEdit, suggestionBox_getDataList } from '@/api'
 import { post } from '@/common/request'
-import { freshServer, requestsOf, showPage, signIn } from '../../../../tests/screen'
+import { field, freshServer, requestsOf, showPage, signIn } from '../../../../tests/screen'
 
 beforeEach(freshServer)
 
@@ -29,11 +29,11 @@ test('an opinion from a scanned code is refused on its card, and its flow ends',
   const { suggestionBoxId: id } = (await rows())[0]!
   showPage('/pages/opinionBox/add', { id, handleType: '待处理' })
   await choose('已处理')
-  await expect.element(page.getByPlaceholder('请输入')).toHaveValue('同意')
+  await expect.element(field('处理意见')).toHaveValue('同意')
   await choose('拒绝')
   await userEvent.click(button('提交'))
   await expect.element(page.getByText('不能为空')).toBeVisible()
-  await userEvent.fill(page.getByPlaceholder('请输入'), '不属于本项目')
+  await userEvent.fill(field('处理意见'), '不属于本项目')
   await userEvent.click(button('提交'))
   await userEvent.click(button('确定'))
   await vi.waitFor(async () => expect((await rows())[0]).toMatchObject({ flowStatus: 'over', endStatus: '3' }))
