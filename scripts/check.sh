@@ -15,5 +15,6 @@ fi
 
 npm run -s types
 npm run -s lint
+npm run -s kit >/dev/null
 # The journeys make the production build.
 npm run -s test
