@@ -11,7 +11,8 @@ const vant = readdirSync('node_modules/vant/es')
   .map((name) => `vant/es/${name}/style/index`)
 
 // A failed run keeps a day's work from landing, and the machine is often busy with other things.
-const patient = { expect: { poll: { timeout: 15_000 } }, testTimeout: 180_000 }
+const patience = 15_000
+const patient = { expect: { poll: { timeout: patience } }, testTimeout: 120_000 }
 
 export default defineConfig((env) =>
   mergeConfig(viteConfig(env) as ViteUserConfig, {
@@ -36,7 +37,7 @@ export default defineConfig((env) =>
               enabled: true,
               headless: true,
               screenshotFailures: false,
-              provider: playwright({ launchOptions: { executablePath: findChromium() } }),
+              provider: playwright({ launchOptions: { executablePath: findChromium() }, actionTimeout: patience }),
               instances: [{ browser: 'chromium', viewport: { width: 390, height: 844 } }],
             },
           },
