@@ -2,7 +2,8 @@ import '@/styles/base.css'
 
 // Files run side by side, each in a browser profile of its own, by whose cookie the sample server knows whose data are asked for.
 document.cookie = `sample=${document.cookie.match(/sample=([^;]+)/)?.[1] ?? Math.random()}`
-await fetch('/sample/reset', { method: 'POST' })
+// Without its server every test would wait in vain for as long as it may.
+if (!(await fetch('/sample/reset', { method: 'POST' })).ok) throw new Error('The sample server does not start')
 
 // What stands in for a transition would take room in rows and columns.
 const sheet = new CSSStyleSheet()

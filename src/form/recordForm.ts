@@ -75,6 +75,7 @@ export function useRecordForm<R extends object>(options: RecordFormOptions<R>) {
   const { record, mode, state, isNew } = reading
   const typed = useTypedWork({ record, isNew, beside: () => chosenIn(handleQuery) })
   const { leave, leaveBy, tellStored } = useLeaving()
+  const tellList = () => tellStored({ key: idKey, id: record.value[idKey] })
 
   async function read() {
     await reading.read()
@@ -95,7 +96,7 @@ export function useRecordForm<R extends object>(options: RecordFormOptions<R>) {
   const sending = useSending<R>({ ...reading, read, take: (answer) => reading.take(answer).then(show) }, handleQuery, idKey, options, {
     stored() {
       typed.stored()
-      tellStored({ key: idKey, id: record.value[idKey] })
+      tellList()
     },
     unanswered: typed.unanswered,
     sent: (goNext, sending) => leaveBy(() => (options.done ? options.done(goNext, sending) : leave(goNext))),
@@ -117,7 +118,11 @@ export function useRecordForm<R extends object>(options: RecordFormOptions<R>) {
     handleQuery,
     drawn,
     load,
-    leave,
+    /** After a withdrawal: the list below shows the record as it was. */
+    leave(goNext: boolean) {
+      tellList()
+      leave(goNext)
+    },
     ...sending,
     /** What the user reads above the form that was found again. */
     notice: typed.notice,
