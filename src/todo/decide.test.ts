@@ -74,6 +74,7 @@ test.each<[string, BusinessRecord, string]>([
   ['p_calculation_scene', { flowStatus: 'audit' }, '/pages/purchase/inventory/detail?id=42&type=handle'],
   ['purchase_pay_apply', { processPhase: '0' }, '/components/toDoComponents/finance/procurementPaymentMgt?id=42'],
   ['purchase_pay_apply', { processPhase: '1' }, '/components/toDoComponents/finance/procurementPaymentHandle?id=42'],
+  ['purchase_pay_apply', { processPhase: null }, '/components/toDoComponents/finance/procurementPaymentHandle?id=42'],
   ['f_team_pay_apply_free', { processPhase: 0 }, '/components/toDoComponents/finance/budgetAndSettlementPaymentMgt?id=42'],
   ['f_team_pay_apply_free', {}, '/components/toDoComponents/finance/budgetAndSettlementPaymentHandle?id=42'],
 ])('the record of %s with %o decides', (businessCode, record, expected) => {

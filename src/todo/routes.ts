@@ -331,7 +331,8 @@ export interface FirstStep {
   readonly form: Target
 }
 
-const isFirstPhase = ({ processPhase }: BusinessRecord) => Number(processPhase) < 1
+/** Null and an empty text are no phase; `Number` would read them as 0. */
+const isFirstPhase = ({ processPhase }: BusinessRecord) => parseFloat(String(processPhase)) < 1
 
 const stockTaking: FirstStep = {
   source: (id) => ({ path: api.calculation_getInfo, id }),

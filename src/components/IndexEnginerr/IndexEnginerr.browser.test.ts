@@ -84,8 +84,12 @@ test('another project is found by its company and picked', async () => {
   await vi.waitFor(() => expect(store.engineerInfo).toEqual(projects[1]))
   expect(change).toHaveBeenCalledExactlyOnceWith(projects[1])
 
-  // The same again changes nothing.
+  // The same again changes nothing, also after a search for another one.
   await userEvent.click(page.getByRole('button', { name: '云湖大桥' }).first())
+  await userEvent.fill(page.getByPlaceholder('请输入所属公司、工程名称'), '滨海')
+  await expect.element(page.getByRole('button', { name: '云湖大桥' }).nth(1)).not.toBeInTheDocument()
+  await userEvent.fill(page.getByPlaceholder('请输入所属公司、工程名称'), '')
+  await expect.element(page.getByRole('button', { name: '云湖大桥' }).nth(1)).toBeInTheDocument()
   await userEvent.click(page.getByText('确认'))
   expect(change).toHaveBeenCalledTimes(1)
 })

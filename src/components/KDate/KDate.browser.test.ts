@@ -2,6 +2,7 @@ import { h, ref } from 'vue'
 import { page, userEvent } from 'vitest/browser'
 import { expect, test } from 'vitest'
 import { render } from 'vitest-browser-vue'
+import KDateRange from '../KDateRange/KDateRange.vue'
 import KDate from './KDate.vue'
 
 const value = ref('')
@@ -26,6 +27,16 @@ test('a date is taken from wheels that still turn', async () => {
   flick(document.querySelectorAll('.van-picker-column')[1]!)
   await userEvent.click(page.getByText('确定'))
   await expect.poll(() => value.value).toMatch(/^2024-(0[6-9]|1\d)-06$/)
+})
+
+test('a start that is moved past the end asks for a new end', async () => {
+  const range = ref(['2024-05-06', '2024-05-07'])
+  render(() => h(KDateRange<string[]>, { value: range.value, 'onUpdate:value': (now) => (range.value = now) }))
+  await userEvent.click(page.getByText('2024-05-06'))
+  await expect.element(page.getByText('确定')).toBeVisible()
+  flick(document.querySelectorAll('.van-picker-column')[1]!)
+  await userEvent.click(page.getByText('确定'))
+  await expect.poll(() => range.value).toEqual([expect.stringMatching(/^2024-(0[6-9]|1\d)-06$/), ''])
 })
 
 test('a cleared date is an empty text', async () => {

@@ -9,14 +9,18 @@ export interface NumberLimits {
 const largest = 999_999_999_999_999
 const digits = new Intl.NumberFormat('en-US', { useGrouping: false, maximumFractionDigits: 20 })
 
-/** A keyboard that is set to Chinese types 。 for the point; dropped, it would make 12.5 a 125. */
-const withPoint = (text: string) => text.replace(/[。．]/g, '.')
+/** A keyboard that is set to Chinese types 。 for the point, and wide digits: dropped, they would make 12.5 a 125 or a 2. */
+const inAscii = (text: string) => text.replace(/[！-～]/g, (wide) => String.fromCharCode(wide.charCodeAt(0) - 0xfee0)).replaceAll('。', '.')
+
+/** Commas that part thousands; as a decimal point a comma would make 1234,56 a 123456. */
+const isGrouped = (typed: string) => !typed.includes(',') || /^-?\d{1,3}(,\d{3})+(\.\d*)?$/.test(typed)
 
 /** The number in what was typed; nothing when there is none. */
 export function extractNumber(text: string, precision?: number) {
-  if (!/\d/.test(text)) return undefined
-  const typed = withPoint(text)
-    .replace(/[^\d.-]/g, '')
+  const entry = inAscii(text).replace(/[^\d.,-]/g, '')
+  if (!/\d/.test(entry) || !isGrouped(entry)) return undefined
+  const typed = entry
+    .replaceAll(',', '')
     .replace(/^(-?)0+(?=\d)/, '$1')
     .replace(/^(-?)\./, '$10.')
   const decimals = precision && precision > 0 ? precision : 100
@@ -37,16 +41,13 @@ export function writeNumber(value: string | number | null | undefined, precision
  * What an entry hands on: its number within the limits, and what the user is told about it.
  * While it is typed, a number that further digits may bring within the limits is left alone: 1 becomes 15.
  */
-export function readEntry(
-  text: string,
-  { min = -largest, max = largest, precision }: NumberLimits = {},
-  isTyping = false,
-): { value: number; tips?: string } | undefined {
+export function readEntry(text: string, { min = -largest, max = largest, precision }: NumberLimits = {}, isTyping = false): { value?: number; tips?: string } {
   const value = extractNumber(text, precision)
-  if (value === undefined) return undefined
+  // What is typed so far may become one.
+  if (value === undefined) return isTyping ? {} : { tips: '请输入数字' }
   const bound = Number(value < Number(min) ? min : value > Number(max) ? max : value)
   if (bound !== value && !(isTyping && Math.abs(value) < Math.abs(bound))) {
     return { value: bound, tips: `请输入${value < bound ? '大于' : '小于'}等于${digits.format(bound)}的数字` }
   }
-  return { value, tips: /^-?\d*\.?\d*$/.test(withPoint(text).replaceAll(',', '').trim()) ? undefined : '请输入数字' }
+  return { value, tips: /^-?\d*\.?\d*$/.test(inAscii(text).replaceAll(',', '').trim()) ? undefined : '请输入数字' }
 }

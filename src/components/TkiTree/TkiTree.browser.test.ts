@@ -175,6 +175,21 @@ test('several people are chosen, and come back with the tags of the opening', as
   expect(await emptied).toEqual([])
 })
 
+test('who is chosen and no longer offered stays until he is removed', async () => {
+  const known = [
+    { userId: '9', nickName: '离职者' },
+    { userId: '2', nickName: '赵铁柱' },
+  ]
+  const picker = draw()
+  const kept = picker.show({ list: '9,2', known })
+  await button('确认（2）').click()
+  expect(await kept).toMatchObject([{ userId: '9' }, { userId: '2', deptId: 'd1' }])
+  const removed = picker.show({ list: '9,2', known })
+  await button('移除离职者').click()
+  await button('确认（1）').click()
+  expect(await removed).toMatchObject([{ userId: '2' }])
+})
+
 test('a single choice moves', async () => {
   const choice = draw()._show1(1, 2, false, '2')
   await page.getByText('周明远').click()

@@ -1,4 +1,4 @@
-import { pathTo, type TreeItem, type TreeNode } from '../FlatTree/flatTree'
+import { flatten, pathTo, type TreeItem, type TreeNode } from '../FlatTree/flatTree'
 
 export interface Person {
   userId: string
@@ -74,6 +74,12 @@ export function readEntry(entry: Entry, opensEmpty: boolean): TreeItem<Entry> {
   if (isPerson(entry)) return { id: entry.userId, name: entry.nickName }
   const children = [...(entry.childrenList ?? []), ...(entry.userSimpleInfoVoList ?? [])]
   return { id: entry.deptId, name: entry.deptName, children, isBranch: opensEmpty || undefined }
+}
+
+/** Puts people above a tree that it doesn't hold: who has left the company stays chosen until somebody removes him. */
+export function withPeople(tree: Entry[], people: readonly Person[] = []) {
+  const offered = new Set(flatten<Entry>(tree, (entry) => readEntry(entry, true)).map(({ id }) => id))
+  return [...people.filter(({ userId }) => !offered.has(userId)), ...tree]
 }
 
 const jobsOf = (entry: Entry) => (isPerson(entry) ? (entry.jobNames || entry.jobName || '').split(',').filter(Boolean) : [])

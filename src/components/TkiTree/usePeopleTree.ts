@@ -3,12 +3,14 @@ import { idSet, type Ids, type TreeNode } from '../FlatTree/flatTree'
 import { useFlatTree } from '../FlatTree/useFlatTree'
 import { usePagedList } from '../KList/usePagedList'
 import { loadPeople, type PeopleSource } from './loadPeople'
-import { isPerson, matcher, readEntry, recentId, whom, type Entry } from './people'
+import { isPerson, matcher, readEntry, recentId, whom, withPeople, type Entry, type Person } from './people'
 
 export interface PeopleOptions extends PeopleSource {
   isSingle?: boolean
   /** Ids of those who are chosen already. */
   list?: Ids
+  /** The same people, for a picker that may no longer offer them. */
+  known?: readonly Person[]
 }
 
 /** People to load, search and choose from. */
@@ -32,7 +34,9 @@ export function usePeopleTree(props: { isSelectDept?: boolean; foldAll?: boolean
     onCleanup(() => clearTimeout(wait))
   })
 
-  const { rows, state, clear, reload, more } = usePagedList<Entry>({ load: async () => ({ data: await loadPeople(options.value) }) })
+  const { rows, state, clear, reload, more } = usePagedList<Entry>({
+    load: async () => ({ data: withPeople(await loadPeople(options.value), options.value.known) }),
+  })
   function fill() {
     tree.fill(rows.value)
     search()
