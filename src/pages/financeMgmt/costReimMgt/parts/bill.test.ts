@@ -88,7 +88,7 @@ test('the server keeps four lines and the date in parts', () => {
 
 test.each([
   [{ outMonth: '3', outDay: '7', outHour: '9' }, '03-07 09:00'],
-  [{ outMonth: '3', outDay: '7', outHour: '0' }, '03-07 00:00'],
+  [{ outMonth: 3, outDay: 7, outHour: 0 }, '03-07 00:00'],
   [{ outMonth: '3', outDay: '7' }, '03-07 /'],
   [{}, ''],
 ])('%j reads %s', (parts, text) => expect(timeOf(parts as unknown as Trip, 'out')).toBe(text))

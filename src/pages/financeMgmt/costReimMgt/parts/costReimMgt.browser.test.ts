@@ -83,14 +83,14 @@ test('two trips, a loan and an invoice from entry to payment', async () => {
   await tap('添加关联发票')
   await userEvent.click(text('24332000000012345672'))
   await userEvent.click(button('确认'))
-  await fill('本次核销金额', '400.01')
+  await fill('本次核销金额(元)', '400.01')
   // On an iPhone a tap on a button leaves the keyboard open.
   button('提交')
     .element()
     .dispatchEvent(new MouseEvent('click', { bubbles: true }))
   await expect.element(text('不能为空')).toBeVisible()
-  await expect.element(page.getByLabelText('本次核销金额')).toHaveValue('')
-  await fill('本次核销金额', '400')
+  await expect.element(page.getByLabelText('本次核销金额(元)')).toHaveValue('')
+  await fill('本次核销金额(元)', '400')
 
   await answerWith(storeInvoices, { answer: 500 })
   await userEvent.click(button('提交'))

@@ -9,8 +9,11 @@ export type CostNames = Record<`${Place}OtherRemark`, string | null>
 
 export type End = 'out' | 'arrive'
 
-/** A leg of a business trip. Month, day and hour are numbers as texts. */
-export interface Trip extends CostNames, Record<`${Place}OtherAmount`, Amount>, Record<`${End}${'Month' | 'Day' | 'Hour' | 'Place'}`, string | null> {
+type Part = string | number | null | undefined
+
+/** A leg of a business trip. Month, day and hour are entered as texts; the server and the assistant have numbers, too. */
+export interface Trip
+  extends CostNames, Record<`${Place}OtherAmount`, Amount>, Record<`${End}Place`, string | null>, Record<`${End}${'Month' | 'Day' | 'Hour'}`, Part> {
   personNum: Amount
   trafficToolCode: string
   trafficTool: string
@@ -40,12 +43,14 @@ export function settled(trip: Trip): Trip {
   return { ...trip, realTravelAllowanceAmount, otherTotalAmount: money(sum(otherAmounts), null), totalAmount: money(sum(tripAmounts), 0) }
 }
 
-const twoDigits = (part: string | null) => (part || part === '0' ? part.padStart(2, '0') : '/')
+const twoDigits = (part: Part) => String(part ?? '').padStart(2, '0')
+const isGiven = (part: Part) => (part ?? '') !== ''
 
 /** A time as trips have it: 03-05 08:00. */
 export const timeOf = (trip: Trip, end: End) => {
-  const [month, day, hour] = [trip[`${end}Month`], trip[`${end}Day`], trip[`${end}Hour`]]
-  return month || day || hour ? `${twoDigits(month)}-${twoDigits(day)} ${hour ? `${twoDigits(hour)}:00` : '/'}` : ''
+  const parts = [trip[`${end}Month`], trip[`${end}Day`], trip[`${end}Hour`]]
+  const [month, day, hour] = parts.map((part) => (isGiven(part) ? twoDigits(part) : '/'))
+  return parts.some(isGiven) ? `${month}-${day} ${hour === '/' ? hour : `${hour}:00`}` : ''
 }
 
 /** A named kind of costs while a trip is edited. */

@@ -2,7 +2,7 @@ import { page, userEvent } from 'vitest/browser'
 import { beforeEach, expect, test, vi } from 'vitest'
 import { preMeetingMinutes_addOrEdit, preMeetingMinutes_getAppList } from '@/api'
 import { post } from '@/common/request'
-import { pages } from '@/platform/pages'
+import { pages, pressBack } from '@/platform/pages'
 import { freshServer, requestsOf, showPage, signIn } from '../../../../../tests/screen'
 import type { Entry } from './entry'
 
@@ -31,7 +31,11 @@ test('an issue is copied before itself, changed and sent; one that was only look
   await userEvent.click(button('提交').first())
   await userEvent.click(button('编辑').first())
   await userEvent.fill(page.getByLabelText('决议事项').last(), '不要了')
+  pressBack()
+  await userEvent.click(button('继续填写'))
+  await expect.element(page.getByLabelText('决议事项').last()).toHaveValue('不要了')
   await userEvent.click(button('关闭'))
+  await userEvent.click(button('放弃'))
 
   await userEvent.click(button('提交').last())
   await userEvent.click(page.getByRole('alertdialog').getByRole('button', { name: '确认' }))
