@@ -1,28 +1,44 @@
 import { watch } from 'vue'
 import { mustChangePassword } from '@/account/session'
-import { loginOut } from '@/common/loginOut'
 import { EventBus } from '@/common/eventBus'
+import { lastKeptPage } from '@/common/keptWork'
+import { loginOut } from '@/common/loginOut'
 import { startPush } from '@/common/push'
 import { onSignInEnded } from '@/common/request'
-import { pages, restartAt, type Query, type Route } from '@/platform/pages'
+import { currentPage, openPage, pages, readAddress, restartAt, type Address } from '@/platform/pages'
+import { pageOfRescuedPhoto, takeRescuedPhoto } from '@/platform/rescuedPhoto'
 import { readStorage, writeStorage } from '@/platform/storage'
 import { appVersion, closeStartScreen, launchArguments, onForeground, onNewLaunchArguments, systemInfo } from '@/platform/system'
 import { store, type User } from '@/store'
 import { fetchShapes, loadPage } from './pageSource'
 
 /** What a home-screen shortcut or a link may ask for. */
-const shortcuts = new Map<string, { route: Route; query?: Query }>([
-  ['todo', { route: '/components/toDo/toDo' }],
-  ['meets', { route: '/pages/meeting/preRecording/index' }],
+const shortcuts = new Map<string, Address>([
+  ['todo', { route: '/components/toDo/toDo', query: {} }],
+  ['meets', { route: '/pages/meeting/preRecording/index', query: {} }],
   ['scanCode', { route: '/pages/index/index', query: { openScanCode: 'true' } }],
   ['receiptNo', { route: '/pages/index/index', query: { openReceiptNo: 'true' } }],
 ])
 
-/** The page that a start opens: the login page without a sign-in, else what the launch arguments name. */
-export function firstPage({ token, weakPassword }: User, launchText: string | undefined): { route: Route; query?: Query } {
-  if (!token) return { route: '/pages/login/login' }
-  if (mustChangePassword(weakPassword)) return { route: '/pages/passWord/passWord' }
-  return shortcuts.get(launchType(launchText)) ?? { route: '/pages/index/index' }
+const home: Address = { route: '/pages/index/index', query: {} }
+
+/**
+ * The pages that a start opens: the login page without a sign-in, a form that the phone has ended, else what the launch
+ * arguments name. Android repeats these when it starts the app again behind its camera, so the form goes first.
+ */
+export function firstPages({ token, weakPassword }: User, launchText: string | undefined, ended?: Address): Address[] {
+  if (!token) return [{ route: '/pages/login/login', query: {} }]
+  if (mustChangePassword(weakPassword)) return [{ route: '/pages/passWord/passWord', query: {} }]
+  if (ended) return [home, ended]
+  return [shortcuts.get(launchType(launchText)) ?? home]
+}
+
+/** The form that was open when the phone ended the app, if something of it is left. */
+function endedPage() {
+  const page = pageOfRescuedPhoto() ?? lastKeptPage()
+  // An update may have taken the page away.
+  const address = page && readAddress(page.route)
+  return address && { ...address, query: page.query }
 }
 
 function launchType(text: string | undefined) {
@@ -34,11 +50,12 @@ function launchType(text: string | undefined) {
 }
 
 /** Opens the first page; done when it is drawn. */
-async function openFirst(launchText: string | undefined) {
-  const { route, query } = firstPage(readStorage('user') ?? {}, launchText)
-  restartAt(route, query)
+async function openFirst(launchText: string | undefined, ended?: Address) {
+  const [first, ...others] = firstPages(readStorage('user') ?? {}, launchText, ended)
+  restartAt(first!.route, first!.query)
+  for (const { route, query } of others) openPage(route, query)
   // Without its code the page says so.
-  await loadPage(route.slice(1)).catch(() => {})
+  await loadPage(currentPage()!.route).catch(() => {})
   // Not by an animation frame: under the start screen the phone draws none.
   await new Promise((resolve) => setTimeout(resolve))
 }
@@ -67,7 +84,9 @@ export async function launch() {
   // The first page's requests name it.
   store.appVersion = await appVersion()
   const system = readSystem()
-  await Promise.allSettled([system, openFirst(await launchArguments())])
+  await takeRescuedPhoto()
+  const launchText = await launchArguments()
+  await Promise.allSettled([system, openFirst(launchText, endedPage())])
   await closeStartScreen()
   fetchShapesAtHome()
   await startPush(await system)

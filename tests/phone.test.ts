@@ -1,15 +1,109 @@
+import type { Page } from 'playwright-core'
 import { expect, test } from 'vitest'
-import { signIn, useBuiltApp } from './builtApp'
-import { buyPhone } from './phone'
+import { samplePdf, samplePicture } from '../sample-server/data/files'
+import { addVoraTaskArrangement } from '@/api'
+import { address, button, signIn, tap, useBuiltApp } from './builtApp'
+import { buyPhone, type Phone } from './phone'
 
 useBuiltApp()
 
-test('the packaged app starts, and its user stays signed in', async () => {
+/** A phone whose user has signed in. */
+async function phoneOf(userName: string) {
   const phone = await buyPhone()
-  await signIn(await phone.start(), 'engineer')
+  await signIn(await phone.start(), userName)
+  return phone
+}
+const openEntry = (page: Page, name: string) => button(page, name, false).tap()
+const shortcut = (type: string) => `tarvolenorv://launch?args=${encodeURIComponent(JSON.stringify({ type }))}`
+
+test('the app starts, its user stays signed in, and shortcuts lead on', async () => {
+  const phone = await phoneOf('engineer')
   expect(phone.optionsOf('SplashScreen.hide')).toHaveLength(1)
-  const page = await phone.start()
-  await page.getByText('工作台').waitFor()
+  await (await phone.start()).getByText('工作台').waitFor()
+  await (await phone.start(shortcut('todo'))).getByRole('heading', { name: '待办事项' }).waitFor()
+  phone.answers['CapacitorBarcodeScanner.scanBarcode'] = () => ({ ScanResult: '塔吊 3 号' })
+  await (await phone.start(shortcut('scanCode'))).getByText('塔吊 3 号').waitFor()
+})
+
+test('a tapped notification starts the app and opens the to-do centre', async () => {
+  const phone = await phoneOf('engineer')
+  await phone.end()
+  await phone.tell('PushNotifications.pushNotificationActionPerformed', { actionId: 'tap', notification: { id: '1', data: { content: '请审批' } } })
+  await (await phone.start()).getByRole('heading', { name: '待办事项' }).waitFor()
+})
+
+/** Answers the web view's own chooser. */
+async function choose(page: Page, how: string, name: string, content: Blob) {
+  const chooser = page.waitForEvent('filechooser')
+  await tap(page, how)
+  await (await chooser).setFiles({ name, mimeType: content.type, buffer: Buffer.from(await content.arrayBuffer()) })
+}
+
+async function takeStampedPhoto({ page }: Phone) {
+  await page.getByLabel('图片列表').tap()
+  await tap(page, '拍照')
+  await button(page, '完成', false).tap()
+}
+
+test('photos from the camera and the album and an attachment go up with a form; the attachment can be opened', async () => {
+  const phone = await phoneOf('engineer')
+  const { page } = phone
+  await openEntry(page, '任务安排')
+  await page.getByLabel('任务描述').fill('清理塔吊基础')
+  await takeStampedPhoto(phone)
+  await button(page, '查看照片1').waitFor()
+  await page.getByLabel('图片列表').tap()
+  await choose(page, '从相册选图', '基础.png', samplePicture)
+  await button(page, '查看照片2').waitFor()
+  await page.getByLabel('附件列表').tap()
+  await choose(page, '从文件夹选择', '方案.pdf', samplePdf)
+
+  await page.getByText('方案.pdf').tap()
+  await expect.poll(() => phone.optionsOf('FileViewer.openDocumentFromLocalPath')).toHaveLength(1)
+  const { path } = phone.optionsOf('FileViewer.openDocumentFromLocalPath')[0]!
+  expect(await phone.disk.get(path as string)!.text()).toBe(await samplePdf.text())
+
+  await tap(page, '保存')
+  await page.getByText('保存成功').waitFor()
+  const [task] = await (await fetch(`${address}sample/requests?path=${addVoraTaskArrangement}`)).json()
+  expect(task).toMatchObject({ description: '清理塔吊基础', imageFileInfoList: [{}, {}], fileInfoList: [{ fileOriginalName: '方案.pdf' }] })
+})
+
+test('who has refused the camera is led to the settings', async () => {
+  const phone = await phoneOf('engineer')
+  const { page, answers } = phone
+  answers['Camera.checkPermissions'] = answers['Camera.requestPermissions'] = () => ({ camera: 'denied' })
+  await openEntry(page, '任务安排')
+  await page.getByLabel('图片列表').tap()
+  await tap(page, '拍照')
+  await tap(page, '去设置')
+  await expect.poll(() => phone.optionsOf('NativeSettings.open')).toHaveLength(1)
+})
+
+test('when the phone ends the app behind its camera, the form is there again, and the photo in its row', async () => {
+  const phone = await phoneOf('engineer')
+  await phone.start(shortcut('scanCode'))
+  await openEntry(phone.page, '任务安排')
+  await phone.page.getByLabel('任务描述').tap()
+  await phone.page.getByLabel('任务描述').fill('清理塔吊基础')
+  const takePhoto = phone.answers['Camera.getPhoto']!
+  const isOpen = new Promise<void>((resolve) => {
+    phone.answers['Camera.getPhoto'] = () => {
+      resolve()
+      return new Promise(() => {})
+    }
+  })
+  await phone.page.getByLabel('图片列表').tap()
+  await tap(phone.page, '拍照')
+  await isOpen
+  await phone.hide()
+  await phone.end()
+
+  await phone.tell('App.appRestoredResult', { pluginId: 'Camera', methodName: 'getPhoto', success: true, data: takePhoto({}) as object })
+  const page = await phone.start(shortcut('scanCode'))
+  await button(page, '完成', false).tap()
+  await button(page, '查看照片1').waitFor()
+  expect(await page.getByLabel('任务描述').inputValue()).toBe('清理塔吊基础')
 })
 
 test('a phone whose web view is too old says what to update', async () => {

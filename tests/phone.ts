@@ -14,8 +14,8 @@ import { address, openBrowser } from './builtApp'
  *   phone.answers['Camera.getPhoto'] = () => fail('User cancelled photos app')
  *   await phone.tell('Network.networkStatusChange', { connectionType: 'none' })
  *
- * `asked` holds what the app asked the plugins. `start` ends the running app, as the system does, and starts it anew;
- * what the app has stored stays. Plugins and methods are those of the native sources, so a call that no phone
+ * `asked` holds what the app asked the plugins. After `end` and `start` what the app has stored is still there.
+ * Plugins and methods are those of the native sources, so a call that no phone
  * knows fails here too, and one without an answer says so.
  */
 
@@ -40,7 +40,7 @@ export async function buyPhone(own: Answers = {}, size?: { width: number; height
   return phone
 }
 
-class Phone {
+export class Phone {
   /** Files by their path. */
   readonly disk = new Map<string, Blob>()
   readonly asked: { call: string; options: Record<string, unknown> }[] = []
@@ -64,8 +64,10 @@ class Phone {
     )
     const done = [
       'SplashScreen.hide',
+      'StatusBar.setStyle',
       'Badge.set',
       'LocalNotifications.schedule',
+      'NativeSettings.open',
       'Filesystem.mkdir',
       'Filesystem.rmdir',
       'FileViewer.openDocumentFromLocalPath',
@@ -90,6 +92,7 @@ class Phone {
       'Network.getStatus': () => ({ connected: true, connectionType: 'wifi' }),
       'Badge.isSupported': () => ({ isSupported: true }),
       'PushNotifications.register': () => void this.tell('PushNotifications.registration', { value: 'push-id' }),
+      'CapacitorBarcodeScanner.scanBarcode': () => fail('Scanning cancelled', { code: 'OS-PLUG-BARC-0006' }),
       'Camera.getPhoto': () => {
         const path = this.write(`${cache}/JPEG_${this.disk.size}.jpg`, samplePicture)
         return { path, webPath: `${app}/_capacitor_file_${path}`, format: 'jpeg', saved: false }
@@ -152,10 +155,24 @@ class Phone {
     await route.fulfill({ status: reply.status, contentType: reply.headers.get('content-type') ?? '', body: Buffer.from(await reply.arrayBuffer()) })
   }
 
-  /** Starts the app, from its icon or with an address; a running one has ended. */
-  async start(launchAddress?: string) {
+  /** Puts another app in front, such as the camera. */
+  readonly hide = () =>
+    this.page.evaluate(() => {
+      Object.defineProperty(document, 'visibilityState', { value: 'hidden', configurable: true })
+      document.dispatchEvent(new Event('visibilitychange'))
+      // What the app writes now is on its way to the disk.
+      return new Promise((resolve) => setTimeout(resolve, 300))
+    })
+
+  /** Ends the app, as the system does to get memory. */
+  async end() {
     await this.page?.close()
     this.listeners.clear()
+  }
+
+  /** Starts the app, from its icon or with an address; a running one has ended. */
+  async start(launchAddress?: string) {
+    await this.end()
     this.launchAddress = launchAddress
     this.page = await this.context.newPage()
     this.page.setDefaultTimeout(10_000)

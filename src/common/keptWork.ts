@@ -10,7 +10,8 @@ export interface KeptWork {
   /** The user in the unit: nobody else sees it. */
   owner: string
   at: number
-  page: { route: string; query: Query }
+  /** The page of the form, if it was open to the end. */
+  page?: { route: string; query: Query }
   project?: Engineering
   /** The changed fields, and what they were before. */
   fields: Record<string, unknown>
@@ -50,9 +51,9 @@ export function forgetAllKept(owner = ownerOf(store.user)) {
   others.length ? writeStorage('keptWork', Object.fromEntries(others)) : removeStorage('keptWork')
 }
 
-/** The page whose form the present user was filling in last. */
+/** The page whose form the present user was filling in when the phone ended the app. */
 export function lastKeptPage() {
   const owner = ownerOf(store.user)
-  const own = Object.values(readAll()).filter((work) => work.owner === owner)
+  const own = Object.values(readAll()).filter((work) => work.owner === owner && work.page)
   return own.sort((one, other) => other.at - one.at)[0]?.page
 }

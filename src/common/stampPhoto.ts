@@ -12,7 +12,8 @@ export async function takeStampedPhoto(title = ''): Promise<string | undefined> 
   return photo && stampPhoto(photo.path, title)
 }
 
-function stampPhoto(path: string, title: string): Promise<string | undefined> {
+/** Has a title and the time stamped on a photo. */
+export function stampPhoto(path: string, title: string): Promise<string | undefined> {
   const page = currentPage()!
   return new Promise((resolve) => {
     const takeBack = offerOperations(page, { getPhoto: resolve })

@@ -1,7 +1,7 @@
 import { onScopeDispose, ref, type Ref } from 'vue'
 import { forgetKept, ownerOf, readKept, writeKept } from '@/common/keptWork'
 import { deepCopy } from '@/common/records'
-import { usePage } from '@/platform/pages'
+import { pages, usePage } from '@/platform/pages'
 import { keep, store } from '@/store'
 
 type Fields = Record<string, unknown>
@@ -79,7 +79,7 @@ export function useTypedWork<R extends object, Beside = undefined>({ record, isN
     const now = snapshot()
     const changes = changedFields(untouched.record, now.record)
     if (!Object.keys(changes.fields).length && isSame(untouched.beside, now.beside)) return
-    const page = { route: entry.route, query: entry.query }
+    const page = pages.includes(entry) ? { route: entry.route, query: entry.query } : undefined
     writeKept(place, { owner, at: Date.now(), page, ...changes, beside: now.beside, ...(isNew && { project: store.engineerInfo }) })
   }
 

@@ -54,7 +54,7 @@ async function pickOnPhone(source: Source, { count, fullSize }: PhotoRequest) {
   return webPath ? [await photoFile(webPath, format)] : []
 }
 
-const photoFile = async (path: string, format: string): Promise<LocalFile> => ({
+export const photoFile = async (path: string, format: string): Promise<LocalFile> => ({
   path,
   name: path.split('/').at(-1)!,
   size: (await (await fetch(path)).blob()).size,

@@ -36,6 +36,8 @@ export const nameOf = (path: ValuePath) => pathKeys(path).join('.')
 /** The row around a control. A tap on its label reaches the control that carries the id. */
 interface RowContext {
   readonly id: string
+  /** Where its value is in the record. */
+  readonly name?: string
   readonly label?: string
   readonly type?: string
 }

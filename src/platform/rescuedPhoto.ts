@@ -1,0 +1,58 @@
+import { Capacitor } from '@capacitor/core'
+import { onMounted } from 'vue'
+import type { LocalFile } from './files'
+import { currentPage, type Query } from './pages'
+import { readStorage, removeStorage, writeStorage } from './storage'
+
+/*
+ * Android phones with little memory end the app while their camera is open, and hand the photo to the next start.
+ * There it waits for the field that asked for it.
+ */
+
+interface PhotoPlace {
+  route: string
+  query: Query
+  field: string
+}
+
+declare module './storage' {
+  interface StoredValues {
+    photoPlace: PhotoPlace
+  }
+}
+
+let rescued: { webPath: string; format: string } | undefined
+
+/** At a start, before the first page opens. Later answers of the phone come after the photo. */
+export async function takeRescuedPhoto() {
+  if (Capacitor.getPlatform() !== 'android') return
+  const { App } = await import('@capacitor/app')
+  await App.addListener('appRestoredResult', ({ pluginId, success, data }) => {
+    if (pluginId === 'Camera' && success) rescued = data
+  })
+}
+
+/** The page whose photo has been rescued. */
+export const pageOfRescuedPhoto = () => (rescued ? readStorage('photoPlace') : undefined)
+
+/** For a field that asks for photos: gives what to ask through. A field that is only read has no name. */
+export function usePhotoField(name: () => string | undefined, take: (photo: LocalFile) => unknown) {
+  const place = () => {
+    const { route = '', query = {} } = currentPage() ?? {}
+    return { route, query, field: name() ?? '' }
+  }
+
+  onMounted(async () => {
+    if (!rescued || name() === undefined || JSON.stringify(place()) !== JSON.stringify(readStorage('photoPlace'))) return
+    const { webPath, format } = rescued
+    rescued = undefined
+    removeStorage('photoPlace')
+    const { photoFile } = await import('./photos')
+    take(await photoFile(webPath, format))
+  })
+
+  return async <T>(ask: () => Promise<T>) => {
+    writeStorage('photoPlace', place())
+    return ask().finally(() => removeStorage('photoPlace'))
+  }
+}
