@@ -10,6 +10,9 @@ const vant = readdirSync('node_modules/vant/es')
   .filter((name) => existsSync(`node_modules/vant/es/${name}/style/index.mjs`))
   .map((name) => `vant/es/${name}/style/index`)
 
+/** Side by side, each with processes of its own; the kinds of tests come one after the other. */
+const browsers = Math.max(1, Math.floor(availableParallelism() / 2))
+
 // A failed run keeps a day's work from landing, and the machine is often busy with other things.
 const patience = 15_000
 const patient = { expect: { poll: { timeout: patience } }, testTimeout: 120_000 }
@@ -32,7 +35,8 @@ export default defineConfig((env) =>
             include: ['src/**/*.browser.test.ts'],
             setupFiles: ['tests/patience.ts', 'tests/screenSetup.ts'],
             ...patient,
-            maxWorkers: Math.max(1, Math.floor(availableParallelism() * 0.6)),
+            maxWorkers: browsers,
+            sequence: { groupOrder: 1 },
             browser: {
               enabled: true,
               headless: true,
@@ -44,7 +48,15 @@ export default defineConfig((env) =>
         },
         {
           extends: true,
-          test: { name: 'journey', include: ['tests/**/*.test.ts'], globalSetup: 'tests/buildOnce.ts', setupFiles: ['tests/patience.ts'], ...patient },
+          test: {
+            name: 'journey',
+            include: ['tests/**/*.test.ts'],
+            globalSetup: 'tests/buildOnce.ts',
+            setupFiles: ['tests/patience.ts'],
+            maxWorkers: browsers,
+            sequence: { groupOrder: 2 },
+            ...patient,
+          },
         },
       ],
     },
