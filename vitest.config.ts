@@ -28,7 +28,14 @@ export default defineConfig((env) =>
           extends: true,
           define: { 'import.meta.env.VITE_READING_TIME': 4 },
           optimizeDeps: {
-            include: ['vant/es', 'pinyin-pro', 'konva/lib/Core', ...['Image', 'Line', 'Rect', 'Text'].map((shape) => `konva/lib/shapes/${shape}`), ...vant],
+            include: [
+              'vant/es',
+              '@vant/area-data',
+              'pinyin-pro',
+              'konva/lib/Core',
+              ...['Image', 'Line', 'Rect', 'Text'].map((shape) => `konva/lib/shapes/${shape}`),
+              ...vant,
+            ],
           },
           test: {
             name: 'screen',
