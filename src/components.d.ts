@@ -3,6 +3,7 @@ export {}
 
 declare module 'vue' {
   interface GlobalComponents {
+    AbarbeitungList: typeof import('./components/NoticeLists/AbarbeitungList.vue')['default']
     ActionSheet: typeof import('./components/KFooter/ActionSheet.vue')['default']
     AddButton: typeof import('./components/AddButton/AddButton.vue')['default']
     AgreementLinks: typeof import('./components/ConsentBox/AgreementLinks.vue')['default']
@@ -25,6 +26,7 @@ declare module 'vue' {
     FormSlot: typeof import('./components/FormSlot/FormSlot.vue')['default']
     HandleOpinion: typeof import('./components/HandleOpinion/HandleOpinion.vue')['default']
     IndexEnginerr: typeof import('./components/IndexEnginerr/IndexEnginerr.vue')['default']
+    InspectionLists: typeof import('./components/NoticeLists/InspectionLists.vue')['default']
     InvoiceBlock: typeof import('./components/InvoiceBlock/InvoiceBlock.vue')['default']
     KCalendar: typeof import('./components/KCalendar/KCalendar.vue')['default']
     KCard: typeof import('./components/KCard/KCard.vue')['default']
@@ -51,6 +53,7 @@ declare module 'vue' {
     ListCom: typeof import('./components/ListCom/ListCom.vue')['default']
     MaterialFields: typeof import('./components/MaterialLibrary/MaterialFields.vue')['default']
     MaterialReceiptList: typeof import('./components/MaterialReceiptList/MaterialReceiptList.vue')['default']
+    MonthlyList: typeof import('./components/NoticeLists/MonthlyList.vue')['default']
     MultipleSelect: typeof import('./components/MultipleSelect/MultipleSelect.vue')['default']
     NoContent: typeof import('./components/NoContent/NoContent.vue')['default']
     OnlyCancelDialog: typeof import('./components/KFooter/OnlyCancelDialog.vue')['default']
@@ -66,7 +69,9 @@ declare module 'vue' {
     PhotoStack: typeof import('./components/PhotoStack/PhotoStack.vue')['default']
     PickField: typeof import('./components/KSelect/PickField.vue')['default']
     PopupList: typeof import('./components/PopupList/PopupList.vue')['default']
+    ProblemList: typeof import('./components/ProblemList/ProblemList.vue')['default']
     PullDown: typeof import('./platform/pages/PullDown.vue')['default']
+    PunishList: typeof import('./components/NoticeLists/PunishList.vue')['default']
     RecordForm: typeof import('./components/RecordForm/RecordForm.vue')['default']
     RecordPicker: typeof import('./components/RecordPicker/RecordPicker.vue')['default']
     RepairContract: typeof import('./components/RepairContract/RepairContract.vue')['default']

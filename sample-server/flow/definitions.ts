@@ -82,6 +82,8 @@ export interface FormItem {
 export interface Flow {
   formCode: string
   name: string
+  /** The code of its to-do items, where several flows share one. */
+  listedAs?: string
   definition: { formId: string; processDefId?: string; formItems: FormItem[]; process: FlowNode }
   nodes: Map<string, FlowNode>
   /** Where a node stands that is not on the main line. */
@@ -189,16 +191,18 @@ export interface FlowSettings {
   titles?: Record<string, string>
   /** Whether it may be started; a flow that isn't is only shown. */
   published?: boolean
+  listedAs?: string
 }
 
 const flows = new Map<string, Flow>()
 
 /** Sets how the records of a flow code are approved. A code without a definition has the plain one. */
-export function defineFlow(formCode: string, { name, nodes, ways = {}, titles = {}, published = true }: FlowSettings) {
+export function defineFlow(formCode: string, { name, nodes, ways = {}, titles = {}, published = true, listedAs }: FlowSettings) {
   const process = { ...node('ROOT', '发起人', { id: 'root' }), children: chain(nodes) }
   const flow: Flow = {
     formCode,
     name,
+    listedAs,
     definition: { formId: `form_${formCode}`, ...(published && { processDefId: `${formCode}:1` }), formItems: [], process },
     nodes: new Map(),
     within: new Map(),

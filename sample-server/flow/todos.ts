@@ -18,7 +18,7 @@ export function todoRow(task: Task) {
     id: taskId,
     handleId,
     businessId,
-    businessCode: flow.formCode,
+    businessCode: flow.listedAs ?? flow.formCode,
     type: isCopy(task) ? '3' : '1',
     title,
     transactionName: isCopy(task) ? `${flow.name}-抄送` : `${flow.name}-${node.name}`,

@@ -12,11 +12,23 @@ export async function takeStampedPhoto(title = ''): Promise<string | undefined> 
   return photo && stampPhoto(photo.path, title)
 }
 
+/** Photos that the next page takes from its address. */
+const onTheirWay = new Set<string>()
+
+/** Uploads the photo that a page was opened with. Its address may come from elsewhere: any other file stays on the phone. */
+export async function uploadHandedOver(path: string | undefined) {
+  return path && onTheirWay.delete(path) ? uploadStamped(path) : []
+}
+
 /** Has a title and the time stamped on a photo. */
 export function stampPhoto(path: string, title: string): Promise<string | undefined> {
   const page = currentPage()!
   return new Promise((resolve) => {
-    const takeBack = offerOperations(page, { getPhoto: resolve })
+    const getPhoto = (stamped: string) => {
+      onTheirWay.add(stamped)
+      resolve(stamped)
+    }
+    const takeBack = offerOperations(page, { getPhoto })
     openPage('/pages-addressbook/pages/canvasImg/canvasImg', { imgPath: path, obj: JSON.stringify({ title }) })
     const stamping = currentPage()!
     const end = () => {

@@ -1,7 +1,7 @@
 import * as api from '@/api'
 import { back } from '@/common/back'
 import { get, pathWithId, post, RequestError } from '@/common/request'
-import { viewFile } from '@/common/viewFile'
+import { readNotice } from '@/common/viewNotice'
 import { currentPage, openPage, pages, replacePage } from '@/platform/pages'
 import { loading, openDialog, toast } from '@/platform/ui'
 import { store, type TodoQuery, type TodoRow } from '@/store'
@@ -119,10 +119,7 @@ async function follow(row: TodoRow, open: typeof openPage, onFault: () => void, 
 
 /** Asks the server what it has to be asked, and returns what is left to do. */
 async function prepare(decision: Exclude<Decision, { kind: 'desktop' }>, open: typeof openPage): Promise<() => unknown> {
-  if (decision.kind === 'notice') {
-    const { data } = await post<{ fileUrl?: string } | null>(decision.path, decision.body)
-    return () => viewFile({ fileUrl: data?.fileUrl, fileOriginalName: '处罚通知.pdf' })
-  }
+  if (decision.kind === 'notice') return readNotice(decision.path, decision.body, '处罚通知')
   const { route, query } = decision.kind === 'open' ? decision.to : decision.to(await readRecord(decision.from))
   return () => open(route, query)
 }

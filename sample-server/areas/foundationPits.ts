@@ -1,0 +1,63 @@
+import * as api from '@/api'
+import { area, day, defineFlow, approval, by, person, photo, projects, sent, task } from '../kit'
+import { defineRectification, inspections } from '../inspections'
+
+const [project] = projects
+const rectifier = person('罗大锤')
+const inspector = person('水清源')
+
+defineFlow('e_foundation_inspection', {
+  name: '基坑巡检',
+  nodes: [task('项目经理验收', by.people('周明远')), approval('工程经理审核', by.people('赵铁柱'))],
+})
+defineRectification('e_rectification_task_foundation_inspection', '基坑巡检')
+
+const problem = (problemDescription: string, constructionSite: string, more = {}) => ({
+  problemPhotoList: [photo],
+  problemDescription,
+  constructionSite,
+  whetherRectification: '1',
+  appPunishment: '0',
+  whetherPunishment: '01',
+  rectificationPeriod: day(3),
+  supplierId: '77520000000000000',
+  supplierName: '杭州众诚劳务有限公司',
+  supplierLeaderId: rectifier.userId,
+  supplierLeaderName: rectifier.nickName,
+  contractCode: 'BZHT-2024-101',
+  rectificationTeamId: rectifier.userId,
+  rectificationTeamName: rectifier.nickName,
+  ...more,
+})
+const pit = (...problemList: object[]) => ({
+  ...project,
+  weatherId: '01',
+  weatherName: '晴',
+  stopInspection: '0',
+  checkPhotoList: [photo],
+  problemList,
+  source: '1',
+})
+
+export default area(
+  inspections({
+    name: '基坑管理-巡检',
+    side: () => 'safety',
+    id: 'inspectionId',
+    problems: 'problemList',
+    flowCode: () => 'e_foundation_inspection',
+    rectification: { flowCode: () => 'e_rectification_task_foundation_inspection', title: '工程管理-安全管理-基坑巡检-班组回复' },
+    title: ({ createBy }) => `${createBy}的基坑巡检`,
+    list: api.listAppFoundationInspection,
+    detail: api.getFoundationInspection,
+    save: api.saveAppFoundationInspection,
+    remove: api.deleteFoundationInspection,
+    documents: [api.getFoundationRectificationPDF, api.getFoundationInspectionPDF],
+    rows: [
+      { ...pit(problem('坑边堆载过近', '3#楼基坑东侧')), createBy: '李建军' },
+      sent(pit(), inspector.nickName),
+      sent(pit(problem('临边防护缺失', '2#楼基坑北侧')), inspector.nickName, 1),
+      sent(pit(problem('排水沟淤堵', '1#楼基坑南侧', { appPunishment: '1', whetherPunishment: '02', punishmentAmount: 200 })), inspector.nickName, 2),
+    ],
+  }),
+)

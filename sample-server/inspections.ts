@@ -1,0 +1,252 @@
+import type { ApiPath } from '@/common/request'
+import { newId, now, page, Refusal, type Area, type Body, type Call, type Handler } from './basics'
+import { personById } from './data/people'
+import { pdf } from './files'
+import { by, defineFlow, flowOf, task } from './flow/definitions'
+import { flowOfRecord, handleTask, processesOf, startProcess, waitingTasks } from './flow/engine'
+import { records, type RecordType } from './records'
+
+export interface InspectionType extends Pick<RecordType, 'title' | 'rows' | 'changed' | 'remove'> {
+  /** What lists call the kind, such as 日常巡检. */
+  name: string
+  side: (record: Body) => 'safety' | 'quality'
+  id: string
+  /** Field with the problems. */
+  problems: string
+  flowCode: (record: Body) => string
+  /** The flow in which problems are put right, as the form knows it, and the title of its to-do items. */
+  rectification: { flowCode: (record: Body) => string; title: string }
+  /** One path for the records, the rectifications and the punishments, told apart by `type`; or a path for each. */
+  list: ApiPath | readonly [ApiPath, ApiPath, ApiPath]
+  detail: ApiPath
+  save: ApiPath
+  /** The documents of notices. */
+  documents: ApiPath[]
+  /** Which records a list of the project shows. */
+  fits?: (record: Body, body: Body) => boolean
+}
+
+/** The notices of all kinds of inspections, for the lists of a side. */
+const notices: { rectifications: (side: string) => Body[]; punishments: (side: string) => Body[] }[] = []
+export const allRectifications = (side: string) => notices.flatMap((kind) => kind.rectifications(side))
+export const allPunishments = (side: string) => notices.flatMap((kind) => kind.punishments(side))
+/** Punishment notices that have been paid, by the problems that they are about. */
+export const paid = new Set<string>()
+
+const isOrdered = ({ whetherRectification }: Body) => whetherRectification === '1'
+const isPunished = ({ whetherPunishment }: Body) => ['02', '03', '04'].includes(whetherPunishment)
+const distinct = (values: string[]) => [...new Set(values.filter(Boolean))]
+
+const about = (problems: Body[]) => ({
+  problemDescriptionList: problems.map(({ problemDescription }) => problemDescription),
+  fileInfoList: problems.flatMap(({ problemPhotoList }) => problemPhotoList ?? []),
+  supplierId: distinct(problems.map(({ supplierId }) => supplierId)).join(),
+  supplierName: distinct(problems.map(({ supplierName }) => supplierName)).join(),
+  rectificationTeamName: distinct(problems.map(({ rectificationTeamName }) => rectificationTeamName)).join(),
+  rectificationPeriod: problems[0]?.rectificationPeriod,
+  contentIds: problems.map(({ contentId }) => contentId).join(),
+})
+
+/** What a record's list says whom it concerns. */
+const targetOf = (problems: Body[]) =>
+  [problems.some(isOrdered) && '整改', problems.some(isPunished) && '处罚'].filter(Boolean).join('或').replace(/.+/, '$&对象:')
+
+/**
+ * A kind of inspection. Its record goes through its own flow, and then a rectification begins for each person who was named:
+ * a record of its own, with `dataId`, that this person answers and the inspector reviews.
+ */
+export function inspections({ problems: listKey, id: idKey, rectification, fits = () => true, rows = [], ...type }: InspectionType): Area {
+  const rectifications: Body[] = []
+  const problemsOf = (record: Body, rectificationTeamId?: string): Body[] =>
+    (record[listKey] ?? []).filter((problem: Body) => !rectificationTeamId || (isOrdered(problem) && problem.rectificationTeamId === rectificationTeamId))
+  const of = (record: Body) => rectifications.filter(({ inspection }) => inspection === record)
+
+  function begin(inspection: Body, rectificationTeamId: string) {
+    const formCode = rectification.flowCode(inspection)
+    const record: Body = { dataId: newId(), inspection, rectificationTeamId, professionalId: inspection.createById, createTime: now() }
+    rectifications.unshift(record)
+    startProcess({
+      flow: flowOf(formCode),
+      title: rectification.title,
+      businessId: record.dataId,
+      record,
+      initiator: personById(inspection.createById)!,
+      changed(each) {
+        // The inspection's own flow is over; this one has a status beside it.
+        each.teamFlowStatus = each.flowStatus
+        each.flowStatus = 'over'
+      },
+    })
+  }
+
+  function changed(record: Body) {
+    for (const problem of problemsOf(record)) problem.contentId ??= newId()
+    type.changed?.(record)
+    if (record.flowStatus !== 'over' || record.endStatus !== '1' || of(record).length) return
+    distinct(
+      problemsOf(record)
+        .filter(isOrdered)
+        .map(({ rectificationTeamId }) => rectificationTeamId),
+    ).forEach((userId) => begin(record, userId))
+  }
+
+  /** How far a record's rectifications are, the last of them. */
+  function standing(record: Body) {
+    const open = of(record).filter(({ teamFlowStatus }) => teamFlowStatus !== 'over')
+    const due = open.filter(({ teamFlowStatus }) => teamFlowStatus === 'reply')
+    if (!of(record).length) return {}
+    return {
+      teamFlowStatus: due.length ? 'reply' : open.length ? 'review' : 'over',
+      rectificationTeamId: due.map(({ rectificationTeamId }) => rectificationTeamId).join(),
+      taskHandledById: distinct(open.filter((each) => !due.includes(each)).map(({ taskHandledById }) => taskHandledById)).join(),
+    }
+  }
+
+  const own = records({
+    ...type,
+    list: undefined,
+    detail: type.detail,
+    save: type.save,
+    id: idKey,
+    rows,
+    changed,
+  })
+  const at = (path: ApiPath) => own[path]!
+
+  const find = (id: string) => {
+    const found = rows.find((record) => record[idKey] === id)
+    if (!found) throw new Refusal('记录不存在')
+    return found
+  }
+
+  const detail: Handler = (body, call) => {
+    const task = rectifications.find(({ dataId }) => dataId === body.dataId)
+    if (!task) {
+      const record = at(type.detail)({ [idKey]: body[idKey] }, call) as Body
+      return { ...record, ...standing(find(record[idKey])) }
+    }
+    const { inspection, ...fields } = task
+    const messages = [inspection, task].flatMap((record) => flowOfRecord(record, call.user).processMessagesList ?? [])
+    const problems = problemsOf(inspection, task.rectificationTeamId)
+    return { ...inspection, ...fields, instanceStatus: '2', [listKey]: problems, ...flowOfRecord(task, call.user), processMessagesList: messages }
+  }
+
+  const save: Handler = (body, call) => {
+    if (!body.baseCode) return at(type.save)(body, call)
+    const record = find(body[idKey])
+    const isTurn = (each: Body) => waitingTasks(processesOf(each)[0]!).some(({ handler }) => handler.id === call.user.userId)
+    const task = of(record).find((each) => (body.dataId ? each.dataId === body.dataId : isTurn(each)))
+    if (!task) throw new Refusal('整改任务不存在')
+    const answers: Body[] = body[listKey]
+    for (const problem of problemsOf(record, task.rectificationTeamId)) {
+      const answer = answers.find(({ contentId }) => contentId === problem.contentId)
+      if (answer) Object.assign(problem, { rectificationPhotoList: answer.rectificationPhotoList, reviewOpinions: answer.reviewOpinions })
+    }
+    const { processHandlerParams = {}, taskId } = body.processParam ?? {}
+    const process = processesOf(task)[0]!
+    const hasFailed = task.teamFlowStatus === 'review' && problemsOf(record, task.rectificationTeamId).some(({ reviewOpinions }) => reviewOpinions === '1')
+    handleTask(process, call.user, hasFailed ? { ...processHandlerParams, action: 'recall', targetNode: 'reply' } : processHandlerParams, { taskId })
+    return record[idKey]
+  }
+
+  const row = (record: Body) => {
+    const problems = problemsOf(record)
+    const { flowStatus, endStatus, status, source, createById, taskHandledById, createTime } = record
+    return {
+      ...{ flowStatus, endStatus: of(record).length ? '0' : endStatus, status: String(status), source, createById, taskHandledById, createTime },
+      ...about(problems),
+      ...standing(record),
+      inspectId: record[idKey],
+      typeName: distinct(problems.map(({ typeName }) => typeName)).join() || type.name,
+      rectificationName: targetOf(problems),
+      record,
+    }
+  }
+
+  const noticeOf = (inspection: Body) => ({
+    businessTypeName: type.name,
+    businessTypeCode: type.flowCode(inspection),
+    businessId: inspection[idKey],
+    inspectId: inspection[idKey],
+    source: inspection.source,
+    engineeringId: inspection.engineeringId,
+    dataType: inspection.dataType,
+  })
+  const rectificationRows = (): Body[] =>
+    rectifications.map(({ inspection, ...task }, index) => ({
+      ...task,
+      ...noticeOf(inspection),
+      ...about(problemsOf(inspection, task.rectificationTeamId)),
+      flowTitle: rectification.title,
+      dataNum: `ZG-${String(rectifications.length - index).padStart(3, '0')}`,
+    }))
+  const punishmentRows = (): Body[] =>
+    rows
+      .filter(({ flowStatus, endStatus }) => flowStatus === 'over' && endStatus === '1')
+      .flatMap((record) => {
+        const punished = problemsOf(record).filter(isPunished)
+        return distinct(punished.map(({ supplierId }) => supplierId)).map((supplierId, index) => {
+          const problems = punished.filter((problem) => problem.supplierId === supplierId)
+          const notice = { ...noticeOf(record), ...about(problems), rectificationTeamId: supplierId, createTime: record.createTime }
+          return {
+            ...notice,
+            dataNum: `CF-${String(index + 1).padStart(3, '0')}`,
+            punishmentAmountList: problems.map(({ punishmentAmount }) => Number(punishmentAmount) || 0),
+            scoreList: problems.map(({ score }) => Number(score) || 0),
+            scanStatus: paid.has(notice.contentIds) ? '1' : '0',
+          }
+        })
+      })
+
+  notices.push({
+    rectifications: (side) =>
+      rectificationRows()
+        .filter(({ businessId }) => type.side(find(businessId)) === side)
+        .map((each) => ({ ...each, businessTypeCode: 'e_rectification_task' })),
+    punishments: (side) => punishmentRows().filter(({ businessId }) => type.side(find(businessId)) === side),
+  })
+
+  const ofProject = (body: Body) => (each: Body) => !body.engineeringId || each.engineeringId === body.engineeringId
+  const lists: Handler[] = [
+    (body) =>
+      page(
+        rows
+          .filter(ofProject(body))
+          .filter((record) => fits(record, body))
+          .map(row),
+        body,
+      ),
+    ...[rectificationRows, punishmentRows].map(
+      (all): Handler =>
+        (body) =>
+          page(
+            all().filter(
+              (each) => ofProject(body)(each) && each.createTime.startsWith(body.yearMonth ?? '') && (!body.dataType || each.dataType === body.dataType),
+            ),
+            body,
+          ),
+    ),
+  ]
+  const listed: Area =
+    typeof type.list === 'string'
+      ? { [type.list]: (body: Body, call: Call) => lists[Number(body.type)]!(body, call) }
+      : Object.fromEntries(type.list.map((path, index) => [path, lists[index]!]))
+
+  return { ...own, ...listed, [type.detail]: detail, [type.save]: save, ...Object.fromEntries(type.documents.map((path) => [path, document])) }
+}
+
+let isFirst = true
+/** The first notice that is asked for has no document yet. */
+const document = () => ({ fileUrl: isFirst && !(isFirst = false) ? '' : pdf.fileUrl })
+
+/** The flow of a rectification, under the code that its form knows it by. */
+export const defineRectification = (formCode: string, name: string) =>
+  defineFlow(formCode, {
+    name,
+    listedAs: 'e_rectification_task',
+    nodes: [
+      task('问题整改', by.field('rectificationTeamId'), { id: 'reply', phase: 'reply', actions: answersOnly }),
+      task('整改复核', by.field('professionalId'), { id: 'review', phase: 'review', actions: answersOnly }),
+    ],
+  })
+const answersOnly = { refuse: false, transfer: false, afterAdd: false, recall: false } as const

@@ -1,0 +1,95 @@
+import * as api from '@/api'
+import type { ApiPath } from '@/common/request'
+import type { Route } from '@/platform/pages'
+
+/** What the lists of notices need to know of a kind of inspection. */
+export interface NoticeKind {
+  /** Where the notices are listed: things to put right, and punishments. */
+  rectifications: ApiPath
+  punishments: ApiPath
+  rectificationPDF: ApiPath
+  punishmentPDF: ApiPath
+  /** Page that opens what has to be put right. */
+  form: Route
+  /** What it is opened with, other than the ids and who may answer. */
+  opens?: 'by source' | 'record' | 'rectification'
+}
+
+/** By the folder of the kind's pages; the two sides' disclosures share a name. */
+export const noticeKinds = {
+  everyDay: {
+    rectifications: api.listAppDailyInspect,
+    punishments: api.listAppDailyInspect,
+    rectificationPDF: api.getDailyInspectRectificationPDF,
+    punishmentPDF: api.getDailyInspectPDF,
+    form: '/pages/securityMgmt/components/abarAndPun',
+    opens: 'by source',
+  },
+  securityBot: {
+    rectifications: api.safetyDisclosure_appRectificationList,
+    punishments: api.safetyDisclosure_appPunishmentList,
+    rectificationPDF: api.safetyDisclosure_getRectificationPDF,
+    punishmentPDF: api.safetyDisclosure_getPunishmentPDF,
+    form: '/pages/securityMgmt/securityBot/add',
+  },
+  technicalBot: {
+    rectifications: api.quality_appRectificationList,
+    punishments: api.quality_appPunishmentList,
+    rectificationPDF: api.qualityDisclosure_getRectificationPDF,
+    punishmentPDF: api.qualityDisclosure_getPunishmentPDF,
+    form: '/pages/qualityMgmt/securityBot/add',
+  },
+  useFire: {
+    rectifications: api.appRectificationList,
+    punishments: api.appPunishmentList,
+    rectificationPDF: api.getRectificationPDF,
+    punishmentPDF: api.getPunishmentPDF,
+    form: '/pages/securityMgmt/components/abarAndPun',
+  },
+  foundationTrench: {
+    rectifications: api.listAppFoundationInspection,
+    punishments: api.listAppFoundationInspection,
+    rectificationPDF: api.getFoundationRectificationPDF,
+    punishmentPDF: api.getFoundationInspectionPDF,
+    form: '/pages/securityMgmt/foundationTrench/add',
+    opens: 'record',
+  },
+  dormitory: {
+    rectifications: api.dormitoryAppRectificationList,
+    punishments: api.dormitoryAppPunishmentList,
+    rectificationPDF: api.dormitoryRectificationPDF,
+    punishmentPDF: api.dormitoryPunishmentPDF,
+    form: '/pages/securityMgmt/dormitory/add',
+    opens: 'rectification',
+  },
+  bigTemplate: {
+    rectifications: api.templateAppRectificationList,
+    punishments: api.templateAppPunishmentList,
+    rectificationPDF: api.templateRectificationPDF,
+    punishmentPDF: api.templatePunishmentPDF,
+    form: '/pages/securityMgmt/bigTemplate/add',
+  },
+  liftBrand: {
+    rectifications: api.listAppRaising,
+    punishments: api.listAppRaising,
+    rectificationPDF: api.getRaisingRectificationPDF,
+    punishmentPDF: api.getRaisingPDF,
+    form: '/pages/securityMgmt/liftBrand/add',
+  },
+  hide: {
+    rectifications: api.listAppQualityHidden,
+    punishments: api.listAppQualityHidden,
+    rectificationPDF: api.getQualityHiddenRectificationPDF,
+    punishmentPDF: api.getQualityHiddenPDF,
+    form: '/pages/qualityMgmt/hide/add',
+  },
+  workstage: {
+    rectifications: api.listAppQualityProcess,
+    punishments: api.listAppQualityProcess,
+    rectificationPDF: api.getQualityRectificationPDF,
+    punishmentPDF: api.getQualityProcessPDF,
+    form: '/pages/qualityMgmt/workstage/add',
+  },
+} as const satisfies Record<string, NoticeKind>
+
+export type NoticeHost = keyof typeof noticeKinds

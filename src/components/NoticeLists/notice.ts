@@ -1,0 +1,105 @@
+import { hasUserId } from '@/common/records'
+import type { QueryInput, Route } from '@/platform/pages'
+import type { FileRecord } from '@/store'
+import type { CardStatus } from '../KCard/cardLayout'
+import type { NoticeKind } from './kinds'
+
+/** A rectification or a punishment as lists have it. */
+export interface Notice {
+  businessTypeName: string
+  /** The flow code of the kind of inspection. */
+  businessTypeCode: string
+  /** The inspection's own id, and that of what one person has to put right. */
+  businessId: string
+  dataId?: string
+  inspectId?: string
+  /** "1": filled in with the app. */
+  source?: string
+  flowTitle?: string
+  flowStatus?: string
+  teamFlowStatus?: string
+  /** "2" withdrawn, "3" refused. */
+  endStatus?: string
+  createById?: string
+  taskHandledById?: string
+  disclosureById?: string
+  rectificationTeamId?: string
+  rectificationTeamName?: string
+  supplierId?: string
+  supplierName?: string
+  rectificationPeriod?: string
+  createTime: string
+  dataNum?: string
+  problemDescriptionList?: string[] | null
+  fileInfoList?: FileRecord[] | null
+  // Of each problem.
+  punishmentAmountList?: (number | null)[] | null
+  scoreList?: (number | null)[] | null
+  /** "1": paid. */
+  scanStatus?: string
+  contentIds?: string
+}
+
+export const numbered = (texts: readonly string[] | null | undefined) => (texts ?? []).map((text, index) => `${index + 1}、${text}`)
+
+/** How far a rectification is; hot work tells it in its own flow. */
+export function rectificationStatus({ endStatus, flowStatus, teamFlowStatus }: Notice, isHotWork = false): CardStatus {
+  if (endStatus === '2') return { text: '已撤销', className: 'cancel' }
+  if (endStatus === '3') return { text: '已拒绝', className: 'refuse' }
+  const status = (isHotWork ? flowStatus : teamFlowStatus) || 'start'
+  if (status === 'start' || status === 'reply') return { text: '待整改', className: 'refuse' }
+  return status === 'review' ? { text: '待复核', className: 'refuse' } : { text: '已归档', className: 'success' }
+}
+
+/** Who discloses has a say in the disclosure's own flow, too. */
+function disclosureType({ flowStatus, createById, disclosureById, taskHandledById, rectificationTeamId }: Notice) {
+  if (!flowStatus || flowStatus === 'start') return hasUserId(createById) ? 'edit' : 'handle'
+  const isTurn =
+    (['handle', 'review'].includes(flowStatus) && hasUserId(disclosureById)) ||
+    (flowStatus !== 'over' && hasUserId(taskHandledById)) ||
+    (flowStatus === 'reply' && hasUserId(rectificationTeamId))
+  return isTurn ? 'handle' : 'detail'
+}
+
+/** The page that a tap on a rectification opens. The first rule that fits decides: some rows have no say of their kind's. */
+export function formOf(notice: Notice, kind: NoticeKind): { route: Route; query: QueryInput } {
+  const { businessTypeCode, businessTypeName, businessId, inspectId: id, dataId, rectificationTeamId } = notice
+  const to = (route: Route, query: QueryInput) => ({ route, query: { type: 'handle', ...query, isRecord: false } })
+  const source = '1'
+
+  if (businessTypeCode === 'e_fire_work') return to('/pages/securityMgmt/useFire/add', { id: businessId })
+  if (businessTypeCode === 'tallTemplate') return to('/pages/securityMgmt/bigTemplate/add', { id: businessId, dataId })
+  if (['安全交底', '技术交底'].includes(businessTypeName)) return to(kind.form, { source, id: businessId, dataId, type: disclosureType(notice) })
+  switch (kind.opens) {
+    case 'by source':
+      return to(notice.source === '1' ? '/pages/securityMgmt/everyDay/add' : kind.form, { source, id, dataId })
+    case 'record':
+      return to(kind.form, { source, id, dataId })
+    case 'rectification':
+      return to(kind.form, { source, id: dataId, dataId })
+    default:
+      return to(kind.form, { source, id, dataId, isFooter: !rectificationTeamId || hasUserId(rectificationTeamId) ? 1 : 2 })
+  }
+}
+
+/** What the document of a punishment is asked for by. */
+const punishmentKeys: Readonly<Record<string, string>> = {
+  e_daily_inspect: 'inspectId',
+  e_daily_inspect_quality: 'inspectId',
+  e_safety_disclosure: 'parentId',
+  e_quality_disclosure: 'parentId',
+  e_dormitory_inspect: 'parentId',
+  e_tall_template: 'templateId',
+  e_raising: 'raisingId',
+  e_raising_quality: 'raisingId',
+  e_foundation_inspection: 'inspectionId',
+  e_rectification_task_foundation_inspection: 'inspectionId',
+}
+export function punishmentQuery({ businessTypeCode, businessId, dataId, inspectId, rectificationTeamId, supplierId }: Notice, kind: NoticeKind) {
+  if (businessTypeCode === 'e_fire_work') return { fireId: businessId }
+  const key = punishmentKeys[businessTypeCode]
+  if (key) return { [key]: businessId, rectificationTeamId }
+  if (dataId) return { dataId }
+  if (inspectId && kind.form === '/pages/securityMgmt/foundationTrench/add') return { inspectionId: inspectId, rectificationTeamId: supplierId }
+  return inspectId && kind.form === '/pages/securityMgmt/liftBrand/add' ? { raisingId: inspectId } : {}
+}

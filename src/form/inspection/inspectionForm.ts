@@ -1,0 +1,108 @@
+import { computed, watchEffect } from 'vue'
+import type { HandleQuery } from '@/approval/types'
+import { usePage } from '@/platform/pages'
+import type { Engineering } from '@/store'
+import { useRecordForm, type FlowFields, type RecordFormOptions } from '../recordForm'
+import { modeIn, phaseOf, rectifiedIn, type Phase, type Turns } from './phase'
+import { fineOf, leaveProject, orderOf, type Problem } from './problems'
+
+/** The project fields that an inspection takes over. */
+export const projectFields = ({ engineeringId, engineeringName, engineeringCode, assignDeptId, engineeringType, engineeringAddress }: Engineering) => ({
+  engineeringId,
+  engineeringName,
+  engineeringCode,
+  assignDeptId,
+  engineeringType,
+  engineeringAddress,
+})
+
+export interface InspectionRecord extends FlowFields, Partial<ReturnType<typeof projectFields>> {
+  /** Of the rectification, which begins when the own flow is over. */
+  teamFlowStatus?: string
+  rectificationTeamId?: string
+  /** "1" while a problem orders a rectification. */
+  whetherRectification?: string
+  /** All fines. */
+  punishmentAmount?: number
+  /** The item of the daily report that led to the inspection. */
+  contentId?: string
+}
+
+type ListOf<R> = { [K in keyof R & string]: Problem[] extends R[K] ? K : never }[keyof R & string]
+type Answer = (state: HandleQuery) => object
+
+interface InspectionOptions<R extends InspectionRecord> extends Omit<RecordFormOptions<R>, 'mode'> {
+  /** Field with the problems. */
+  problems: ListOf<R>
+  /** A fine orders a rectification too; `false` where the form leaves the record's own word alone. */
+  fineCounts?: boolean | 'unchanged'
+  /** Where the record stands, when its fields say it in another way. */
+  phase?: (record: R) => Phase
+  /** Whose turn it is, where that isn't in the usual fields. */
+  turns?: (record: R) => Turns
+  /** What a submit of the rectification sends besides the record. */
+  answers?: { reply?: Answer; review?: Answer }
+}
+
+/** Tells a reply from a review, with the comment of whoever sends it. */
+export const commented = {
+  reply: ({ opinion }: HandleQuery) => ({ baseCode: '2', rectificationOpinions: opinion }),
+  review: ({ opinion }: HandleQuery) => ({ baseCode: '3', reviewOpinions: opinion }),
+}
+
+const usualTurns = ({ createById, taskHandledById, rectificationTeamId }: InspectionRecord): Turns => ({
+  draft: createById,
+  flow: taskHandledById,
+  reply: rectificationTeamId,
+  review: taskHandledById,
+  report: taskHandledById,
+})
+
+/**
+ * The form of an inspection: a record form whose problems lead to fines and to a rectification, which has a flow of its own.
+ * A further kind says where its problems are and what they look like (`problemRows.ts`), names its two flows in `formCode` and
+ * `businessId`, and draws `ProblemList` with `rectified`. `pages/securityMgmt/foundationTrench` is an example.
+ */
+export function useInspectionForm<R extends InspectionRecord>(options: InspectionOptions<R>) {
+  const { problems, fineCounts, phase: phaseIn = phaseOf, turns, answers = {} } = options
+  const { query } = usePage()
+  const listOf = (record: R) => (record[problems] ?? []) as Problem[]
+
+  const form = useRecordForm<R>({
+    afterSave: 'leave',
+    ...options,
+    ofProject(project, record) {
+      if (record.engineeringId && record.engineeringId !== project.engineeringId) listOf(record).forEach(leaveProject)
+      return { ...projectFields(project), ...options.ofProject?.(project, record) } as Partial<R>
+    },
+    mode: (record, { pending }) => modeIn(phaseIn(record), { ...usualTurns(record), ...turns?.(record) }, pending),
+    body(copy, sending) {
+      const phase = phaseIn(copy)
+      const answer = phase === 'reply' ? answers.reply : phase === 'review' || phase === 'report' ? answers.review : undefined
+      Object.assign(copy, { transferTaskDto: sending.handleQuery }, answer?.(sending.handleQuery))
+      return options.body?.(copy, sending)
+    },
+  })
+
+  const { record, mode } = form
+  const phase = computed(() => phaseIn(record.value))
+  // The conditions of the flow look at these. A rectification may show only one rectifier's problems, which say nothing about all.
+  watchEffect(
+    () => {
+      if (phase.value !== 'draft' && phase.value !== 'flow') return
+      const list = listOf(record.value)
+      record.value.punishmentAmount = fineOf(list)
+      if (fineCounts !== 'unchanged') record.value.whetherRectification = orderOf(list, fineCounts)
+    },
+    { flush: 'sync' },
+  )
+
+  return {
+    ...form,
+    phase,
+    /** The page was opened for the rectification, not just for the record. */
+    isNotice: query.isRecord === 'false',
+    /** What the problems show of their rectification. */
+    rectified: computed(() => rectifiedIn(phase.value, mode.value === 'handle')),
+  }
+}

@@ -1,0 +1,30 @@
+import { expect, test, vi } from 'vitest'
+import { modeIn, phaseOf, rectifiedIn } from './phase'
+
+vi.mock('@/common/records', () => ({ hasUserId: (ids = '') => ids.split(',').includes('me') }))
+
+const turns = { draft: 'creator', flow: 'handler', reply: 'rectifier', review: 'handler', report: 'handler' }
+
+test.each([
+  // Own flow, rectification, phase, whose turn it is, and what that user and others see of the rectification.
+  ['', '', 'draft', 'creator', {}, {}],
+  ['start', '', 'draft', 'creator', {}, {}],
+  ['audit', '', 'flow', 'handler', {}, {}],
+  // Nobody can show what was put right before the order is out.
+  ['audit', 'reply', 'flow', 'handler', {}, {}],
+  ['over', '', 'reply', 'rectifier', { photos: 'edit' }, {}],
+  ['over', 'reply', 'reply', 'rectifier', { photos: 'edit' }, {}],
+  ['over', 'review', 'review', 'handler', { photos: 'read', verdict: 'edit' }, { photos: 'read', verdict: 'read' }],
+  ['over', 'report', 'report', 'handler', { photos: 'read', verdict: 'read' }, { photos: 'read', verdict: 'read' }],
+  ['over', 'over', 'over', undefined, {}, { photos: 'read', verdict: 'read' }],
+])('flow "%s" with rectification "%s" is in phase %s, where it is the turn of the %s', (flowStatus, teamFlowStatus, phase, whose, own, others) => {
+  expect(phaseOf({ flowStatus, teamFlowStatus })).toBe(phase)
+  for (const person of ['creator', 'handler', 'rectifier']) {
+    const mine = Object.fromEntries(Object.entries(turns).map(([name, who]) => [name, who === person ? 'you,me' : 'you']))
+    const mode = person === whose ? (phase === 'draft' ? 'edit' : 'handle') : 'detail'
+    expect(modeIn(phase as 'flow', mine, true)).toBe(mode)
+    expect(modeIn(phase as 'flow', mine, false)).toBe('detail')
+  }
+  if (whose) expect(rectifiedIn(phase as 'flow', true)).toEqual(own)
+  expect(rectifiedIn(phase as 'flow', false)).toEqual(others)
+})

@@ -1,0 +1,50 @@
+import { hasUserId } from '@/common/records'
+import type { Mode, UserIds } from '../modes'
+
+/**
+ * Where an inspection stands. Its own flow comes first; then whoever was named puts the problems right ("reply"),
+ * and somebody looks at the result ("review"), which a few kinds then report.
+ */
+export type Phase = 'draft' | 'flow' | 'reply' | 'review' | 'report' | 'over'
+
+interface Phased {
+  flowStatus?: string | null
+  /** Of the rectification. It begins when the inspection's own flow is over. */
+  teamFlowStatus?: string | null
+}
+
+const rectification: Readonly<Record<string, Phase>> = { '': 'reply', start: 'reply', reply: 'reply', review: 'review', report: 'report' }
+
+export function phaseOf({ flowStatus, teamFlowStatus }: Phased): Phase {
+  if (!flowStatus || flowStatus === 'start') return 'draft'
+  return flowStatus === 'over' ? (rectification[teamFlowStatus ?? ''] ?? 'over') : 'flow'
+}
+
+/** Whose turn it is in each phase. */
+export type Turns = Partial<Record<Phase, UserIds>>
+
+export function modeIn(phase: Phase, turns: Turns, pending: boolean): Mode {
+  if (!pending || !hasUserId(turns[phase])) return 'detail'
+  return phase === 'draft' ? 'edit' : 'handle'
+}
+
+/** How a problem shows its rectification: what isn't named isn't there. */
+export interface Rectified {
+  photos?: 'edit' | 'read'
+  verdict?: 'edit' | 'read'
+}
+
+/** `handles`: it is the user's turn. */
+export function rectifiedIn(phase: Phase, handles: boolean): Rectified {
+  switch (phase) {
+    case 'reply':
+      return handles ? { photos: 'edit' } : {}
+    case 'review':
+      return { photos: 'read', verdict: handles ? 'edit' : 'read' }
+    case 'report':
+    case 'over':
+      return { photos: 'read', verdict: 'read' }
+    default:
+      return {}
+  }
+}

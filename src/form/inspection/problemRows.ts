@@ -1,0 +1,97 @@
+import { reviewList, yesNoList } from '@/common/options'
+import { dictionaryOptions } from '../dictionaryOptions'
+import type { Row } from '../rows'
+import type { Rectified } from './phase'
+import { isFined, isOrdered, isPunished, losesPoints, type Problem } from './problems'
+
+/*
+ * Rows of a problem, for the table of a kind of inspection: `[photosOf(''), siteRow, descriptionRow, orderRow, …consequences(punishmentRow)]`.
+ * What a kind does differently it says over them: `{ ...deadlineRow, shown: () => true }`.
+ */
+
+export const photosOf = (stamp: Extract<Row<Problem>, { control: 'photos' }>['stamp']) =>
+  ({ label: '问题照片', field: 'problemPhotoList', control: 'photos', stamp, required: true }) satisfies Row<Problem>
+export const siteRow = { label: '施工部位', field: 'constructionSite', control: 'textarea', required: true } satisfies Row<Problem>
+export const descriptionRow = { label: '问题描述', field: 'problemDescription', control: 'textarea', required: true } satisfies Row<Problem>
+export const orderRow = { label: '是否下发整改', field: 'whetherRectification', control: 'select', options: yesNoList, required: true } satisfies Row<Problem>
+
+const kindsOfPunishment = dictionaryOptions('engineering_punishment')
+/** One choice, among which is no punishment. */
+export const punishmentRow = {
+  label: '是否处罚',
+  field: 'whetherPunishment',
+  control: 'select',
+  options: () => kindsOfPunishment(),
+  required: true,
+} satisfies Row<Problem>
+/** Whether there is a punishment, with its kind in `punishmentKindRow`. */
+export const punishedRow = { label: '是否处罚', field: 'appPunishment', control: 'select', options: yesNoList, required: true } satisfies Row<Problem>
+export const punishmentKindRow = {
+  ...punishmentRow,
+  label: '处罚类型',
+  options: () => kindsOfPunishment().filter(({ value }) => value !== '01'),
+  shown: ({ appPunishment }: Problem) => appPunishment === '1',
+  text: (problem: Problem) => (isPunished(problem) ? undefined : ''),
+  // Left over from "no punishment", which isn't among the choices.
+  rules: [{ pattern: /^(?!01$)/, message: '不能为空' }],
+} satisfies Row<Problem>
+
+export const deadlineRow = {
+  label: '整改期限',
+  field: 'rectificationPeriod',
+  control: 'date',
+  shown: isOrdered,
+  required: true,
+} satisfies Row<Problem>
+export const teamRow = {
+  label: '责任班组',
+  field: 'supplierName',
+  shown: (problem: Problem) => isOrdered(problem) || isPunished(problem),
+  required: true,
+} satisfies Row<Problem>
+export const fineRow = {
+  label: '罚款金额(元)',
+  field: 'punishmentAmount',
+  control: 'number',
+  min: 0,
+  precision: 2,
+  money: true,
+  shown: isFined,
+  required: true,
+} satisfies Row<Problem>
+export const scoreRow = {
+  label: '扣分分值(分)',
+  field: 'score',
+  control: 'number',
+  min: 0,
+  max: 100,
+  shown: losesPoints,
+  required: true,
+} satisfies Row<Problem>
+export const rectifierRow = { label: '整改人', field: 'rectificationTeamName', shown: isOrdered, required: true } satisfies Row<Problem>
+
+/** What follows from a problem: by when it is put right and by whom, and how the team is punished. */
+export const consequences = <R extends Row<Problem, never>>(punishment: R) => [deadlineRow, teamRow, punishment, fineRow, scoreRow, rectifierRow] as const
+
+/** What became of a problem. */
+export const rectifiedRows = ({ photos, verdict }: Rectified): Row<Problem>[] => [
+  {
+    label: '整改照片',
+    field: 'rectificationPhotoList',
+    control: 'photos',
+    stamp: '',
+    shown: (problem) => isOrdered(problem) && Boolean(photos),
+    editable: photos === 'edit',
+    required: true,
+  },
+  {
+    label: '复核结论',
+    field: 'reviewOpinions',
+    control: 'select',
+    options: reviewList,
+    shown: (problem) => isOrdered(problem) && Boolean(verdict),
+    editable: verdict === 'edit',
+    required: true,
+    empty: '/',
+  },
+]

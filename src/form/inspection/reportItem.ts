@@ -1,0 +1,15 @@
+import { readStorage, removeStorage } from '@/platform/storage'
+
+declare module '@/platform/storage' {
+  interface StoredValues {
+    /** The item of the daily report that the next inspection answers. The report writes it before it opens the inspection's page. */
+    contentId: string
+  }
+}
+
+/** Takes the item over, so that no later inspection answers it too. */
+export function takeReportItem() {
+  const contentId = readStorage('contentId')
+  removeStorage('contentId')
+  return contentId
+}
