@@ -4,6 +4,8 @@ import { readMenus } from './menus'
 /** Takes over what the server says of a signed-in user: after a sign-in, and after a change of unit or product. */
 export function startSession(answer: User, unitBelongType: string | undefined, unitList: LoginUnit[] | undefined) {
   const { btnPermissions, reportPerm, appMenuList } = readMenus(answer.menuList)
+  // A project of another user or unit is none of this one's.
+  if (answer.userId !== store.user.userId || answer.unitId !== store.user.unitId) keep('engineerInfo', {})
   const { person, user, sysUserJobList, jobList } = answer.userInfo ?? {}
   keep('unitBelongType', unitBelongType || '1')
   keep('user', {

@@ -13,6 +13,8 @@ export interface Credentials {
   password?: string
   /** Only on a phone where the account has signed in before. */
   ignorePassword?: true
+  cid?: string
+  platform?: string
   ownerUserId?: string
   ownerPhone?: string
 }
@@ -75,11 +77,11 @@ export function useSignIn(send: (body: object, source: { Source: string }) => Pr
   async function enter(account: Credentials, unit: LoginUnit) {
     const source = sourceOf(unit.unitBelongType)
     const query = {
+      cid: store.systemInfo.cid ?? '',
+      platform: store.systemInfo.platform || 'ios',
       ...account,
       unitId: unit.value,
       unitBelongType: unit.unitBelongType,
-      cid: store.systemInfo.cid ?? '',
-      platform: store.systemInfo.platform || 'ios',
     }
     const { data: isHc } = await loading(post<boolean>(api.checkIsHcLogin, query, false, { ...noSession, ...source }))
     const goesOn =

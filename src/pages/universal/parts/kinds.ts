@@ -258,6 +258,7 @@ export function useKinds(pickers: () => Pickers) {
             field: 'dataFiles',
             control: 'files',
             required: true,
+            empty: '请到附件列表查看',
             editable: at('deptHandle'),
             shown: ({ isAfterHandle, processNode }) => Boolean(isAfterHandle) || processNode !== 'handle',
           },

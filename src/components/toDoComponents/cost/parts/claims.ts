@@ -1,6 +1,7 @@
 import { amountField, toThousands, type FileRecord, type Row } from '@/app'
 import type { ProcessBody } from '@/approval/types'
 import { isEmpty } from '@/components/KForm/rules'
+import type { Mode } from '@/form/modes'
 import type { Sending } from '@/form/recordForm'
 import { isJointVenture, type JointVenture, type Member } from './shares'
 import type { SteppedRecord } from './steps'
@@ -60,23 +61,35 @@ export const claimTotals = ({ supervisorConfirmAmount, firstPartyConfirmAmount }
   firstAuditAmount: firstPartyConfirmAmount,
 })
 
-/** The company approves what was asked for, unless it says otherwise. */
-export function proposeApproved(claim: Claim, askedAmount: Figure, askedDays: Figure) {
-  if (isEmpty(claim.companyConfirmAmount)) claim.companyConfirmAmount = askedAmount
-  if (isEmpty(claim.companyConfirmConstructionPeriod)) claim.companyConfirmConstructionPeriod = askedDays
-}
+/** The company's own figures: its auditor is offered what was asked for, and they are sent only when he agrees. */
+export function useApproved() {
+  let stored: Partial<Claim> = {}
 
-/** Who agrees for the company agrees to its figures: the comment tells them. */
-export function tellApproved(copy: Claim, { mode, handleQuery }: Sending<Claim>) {
-  const body = copy.processParam as ProcessBody
-  if (mode !== 'audit' || handleQuery.auditStatus !== '1' || !('processHandlerParams' in body)) return
-  const { companyConfirmAmount, companyConfirmConstructionPeriod } = copy
-  const figures = [
-    isEmpty(companyConfirmAmount) ? '' : `审批金额(元)：${toThousands(companyConfirmAmount)}；`,
-    isEmpty(companyConfirmConstructionPeriod) ? '' : `审批工期(d)：${companyConfirmConstructionPeriod}；`,
-  ]
-  // Comments of this step have always been laid out like this.
-  const text = [...figures, handleQuery.opinion ?? ''].map((part) => `\n${'\t'.repeat(8)}${part}`).join('') + `\n${'\t'.repeat(7)}`
-  Object.assign(body, { opinion: text })
-  body.processHandlerParams.comment.text = text
+  function propose(claim: Claim, mode: Mode, askedAmount: Figure, askedDays: Figure) {
+    if (mode !== 'audit') return
+    const { companyConfirmAmount, companyConfirmConstructionPeriod } = claim
+    stored = { companyConfirmAmount, companyConfirmConstructionPeriod }
+    if (isEmpty(companyConfirmAmount)) claim.companyConfirmAmount = askedAmount
+    if (isEmpty(companyConfirmConstructionPeriod)) claim.companyConfirmConstructionPeriod = askedDays
+  }
+
+  /** Who agrees for the company agrees to its figures: the comment tells them. */
+  function tell(copy: Claim, { mode, handleQuery }: Sending<Claim>) {
+    if (mode !== 'audit') return
+    // Or the next auditor would be offered a sum that nobody has approved.
+    if (handleQuery.auditStatus !== '1') return void Object.assign(copy, stored)
+    const body = copy.processParam as ProcessBody
+    if (!('processHandlerParams' in body)) return
+    const { companyConfirmAmount, companyConfirmConstructionPeriod } = copy
+    const figures = [
+      isEmpty(companyConfirmAmount) ? '' : `审批金额(元)：${toThousands(companyConfirmAmount)}；`,
+      isEmpty(companyConfirmConstructionPeriod) ? '' : `审批工期(d)：${companyConfirmConstructionPeriod}；`,
+    ]
+    // Comments of this step have always been laid out like this.
+    const text = [...figures, handleQuery.opinion ?? ''].map((part) => `\n${'\t'.repeat(8)}${part}`).join('') + `\n${'\t'.repeat(7)}`
+    Object.assign(body, { opinion: text })
+    body.processHandlerParams.comment.text = text
+  }
+
+  return { propose, tell }
 }

@@ -18,7 +18,7 @@ test.each([
   ['立项大清单', approved!, [civil, own], ['土建材料', '零星材料']],
   ['自定义类', custom!, [civil, own], ['零星材料']],
   ['自定义类, where the dictionary has none,', custom!, [civil], ['自定义类']],
-  ['常用', usual!, [civil, own], ['全部', '土建材料', '零星材料']],
+  ['常用', usual!, [civil, own], ['土建材料', '零星材料']],
 ])('%s has its libraries', (_, source, all, names) => {
   expect(librariesOf(source, all).map(({ dictName }) => dictName)).toEqual(names)
 })

@@ -9,8 +9,8 @@ export interface Source {
   /** What both requests ask for besides. */
   readonly filter?: object
   readonly listFilter?: object
-  /** The libraries that it has; without a word, all. A user's own lists are short, so they can be seen in one. */
-  readonly libraries?: 'standard' | 'custom' | 'together'
+  /** The libraries that it has; without a word, all. */
+  readonly libraries?: 'standard' | 'custom'
   /** What an empty one says. */
   readonly hint?: string
 }
@@ -19,7 +19,7 @@ const standard: Source = { name: '标准库', tree: api.materialType_list_dataTr
 const approved: Source = { name: '立项大清单', tree: api.materialEquipment_plan_list, list: api.materialEquipment_plan_page }
 /** The users keep this one themselves. */
 const custom: Source = { ...standard, name: '自定义类', listFilter: { isNormal: '0' }, libraries: 'custom' }
-const own = { tree: api.materialEquipment_type_list, list: api.materialEquipment_equipment_page, libraries: 'together' } as const
+const own = { tree: api.materialEquipment_type_list, list: api.materialEquipment_equipment_page } as const
 const usual: Source = { ...own, name: '常用', filter: { type: '0' }, hint: '提交过的工料机会出现在这里' }
 const favourites: Source = { ...own, name: '收藏夹', filter: { type: '1' }, hint: '点亮星标的工料机会出现在这里' }
 
@@ -28,10 +28,8 @@ export const sourcesFor = ({ hidesStandard = false, hidesApproved = false }) =>
   [standard, approved, custom, usual, favourites].filter((source) => !(hidesStandard && source === standard) && !(hidesApproved && source === approved))
 
 const customCode = 'R'
-export const everyLibrary: DictItem = { serialNumber: '', dictName: '全部' }
 
 export function librariesOf({ libraries }: Source, all: readonly DictItem[]): readonly DictItem[] {
-  if (libraries === 'together') return [everyLibrary, ...all]
   if (libraries === 'standard') return all.filter(({ serialNumber }) => serialNumber !== customCode)
   if (libraries !== 'custom') return all
   const found = all.filter(({ serialNumber }) => serialNumber === customCode)

@@ -3,7 +3,7 @@ import { api, get, getDataDictList, post, type DictItem } from '@/app'
 import { RequestError } from '@/common/request'
 import { childrenOf, type Category } from '@/components/MaterialLibrary/materials'
 import { deepest, follow, onlyWay } from './categories'
-import { everyLibrary, librariesOf, sourcesFor, type Source } from './sources'
+import { librariesOf, sourcesFor, type Source } from './sources'
 
 interface LibraryTree {
   materialTypeList?: Category[] | null
@@ -48,7 +48,7 @@ export function useLibrary({ engineeringId, selectMaterialApproval }: Readonly<R
       library.value ??= libraries.value[0]
       const { data } = await post<LibraryTree[] | null>(source.value!.tree, {
         engineeringId,
-        libraryCodes: (library.value === everyLibrary ? all : [library.value]).flatMap((each) => each?.serialNumber ?? []),
+        libraryCodes: library.value ? [library.value.serialNumber] : [],
         vagueSearch: search.value || undefined,
         ...source.value!.filter,
       })
