@@ -1,5 +1,6 @@
 import { cleanup, render } from 'vitest-browser-vue'
-import { page } from 'vitest/browser'
+import { expect } from 'vitest'
+import { page, userEvent } from 'vitest/browser'
 import AppShell from '@/AppShell.vue'
 import '@/pageSource'
 import { startSession } from '@/account/session'
@@ -27,6 +28,12 @@ export const requestsOf = async <Body = Record<string, unknown>>(path: string) =
 
 /** The control of a form's row, by the row's label. */
 export const field = (label: string) => page.getByLabelText(label, { exact: true })
+
+/** Agrees to the question before a submit. The sheet below it has a button of the same name, and is there a moment earlier. */
+export const agree = async () => {
+  await expect.element(page.getByText('确认提交吗？')).toBeVisible()
+  await userEvent.click(page.getByRole('button', { name: '确定', exact: true }).last())
+}
 
 /** One of the sample accounts, or anybody of the sample data by name. */
 export async function signIn(userName: string) {

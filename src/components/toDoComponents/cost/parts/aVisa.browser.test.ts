@@ -4,7 +4,7 @@ import { aVisa_audit, aVisa_handle, aVisa_pre, WAITING_LIST } from '@/api'
 import { post } from '@/common/request'
 import { willChoose } from '@/components/UploadImg/sampleFiles'
 import type { TodoRow } from '@/store'
-import { freshServer, requestsOf, showPage, signIn } from '../../../../../tests/screen'
+import { agree, freshServer, requestsOf, showPage, signIn } from '../../../../../tests/screen'
 
 beforeEach(freshServer)
 
@@ -25,7 +25,7 @@ async function take(action: string, opinion: string) {
   await userEvent.click(button(action))
   await userEvent.fill(page.getByRole('textbox').last(), opinion)
   await userEvent.click(button('确定'))
-  await userEvent.click(button('确定'))
+  await agree()
   await expect.element(page.getByText('提交成功')).toBeVisible()
 }
 
