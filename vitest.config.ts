@@ -28,6 +28,8 @@ export default defineConfig((env) =>
           extends: true,
           define: { 'import.meta.env.VITE_READING_TIME': 4 },
           optimizeDeps: {
+            // The kit is used without imports, so its packages aren't found from the tests.
+            entries: ['src/**/*.vue'],
             include: [
               'vant/es',
               '@vant/area-data',
