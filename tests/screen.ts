@@ -2,6 +2,8 @@ import { cleanup, render } from 'vitest-browser-vue'
 import { expect } from 'vitest'
 import { page, userEvent } from 'vitest/browser'
 import AppShell from '@/AppShell.vue'
+// The shell fetches it with the first question, and a test would tap what lies behind meanwhile.
+import '@/components/ShowModal/ShowModal.vue'
 import '@/pageSource'
 import { startSession } from '@/account/session'
 import { post, RequestError } from '@/common/request'
