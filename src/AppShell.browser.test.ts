@@ -1,11 +1,11 @@
 import { defineComponent, h, nextTick, ref, type Component } from 'vue'
-import { afterEach, beforeEach, expect, test, vi } from 'vitest'
+import { afterEach, beforeEach, expect, test, vi, type Mock } from 'vitest'
 import { page } from 'vitest/browser'
 import { render } from 'vitest-browser-vue'
 import AppShell from './AppShell.vue'
 import ContentCustom from './components/ContentCustom/ContentCustom.vue'
 import { hintSub } from './store/modal'
-import { restartAt, usePageSource, type Route } from './platform/pages'
+import { pressBack, restartAt, usePageSource, type Route } from './platform/pages'
 import { previewImages } from './platform/photos'
 import { scanCode } from './platform/scanner'
 import { chooseAction, openDialog } from './platform/ui'
@@ -27,7 +27,12 @@ beforeEach(async () => {
   await wait(350)
   behind.mockClear()
 })
-afterEach(() => document.documentElement.classList.add('hurried'))
+afterEach(() => {
+  // Whatever is still asked.
+  pressBack()
+  letTimeGo()
+  document.documentElement.classList.add('hurried')
+})
 
 const wait = (time: number) => new Promise((resolve) => setTimeout(resolve, time))
 /** A finger hits what lies on top, however little it is ready. */
@@ -47,6 +52,22 @@ function openSheet() {
   })
 }
 
+/** Makes time enough to tap too early, on a busy machine too. */
+const holdTime = () => document.documentElement.style.setProperty('--settle', '60s')
+const letTimeGo = () => document.documentElement.style.removeProperty('--settle')
+const taken = async () => {
+  for (let step = 0; step < 10; step++) await nextTick()
+}
+const find = (name: string) => vi.waitFor(() => page.getByRole('button', { name, exact: true }).element(), { interval: 5, timeout: 8000 })
+
+/** Taps what has come to rest there until that is the answer. */
+const tapUntil = (answered: Mock, place: readonly [number, number]) =>
+  vi.waitFor(async () => {
+    tapAt(...place)
+    await taken()
+    expect(answered).toHaveBeenCalledTimes(1)
+  })
+
 test.each<[string, () => Promise<unknown>, string]>([
   ['question', () => openDialog({ content: '删除？' }), '确定'],
   ['choice of actions', () => chooseAction(['拍照', '从相册选图']), '拍照'],
@@ -55,23 +76,20 @@ test.each<[string, () => Promise<unknown>, string]>([
   ['scanner', () => scanCode(), '取消'],
 ])('a %s answers to no tap before it can have been read, nor while it closes', async (_, ask, name) => {
   const answered = vi.fn()
+  holdTime()
   void ask().then(answered)
-  const button = await vi.waitFor(() => page.getByRole('button', { name, exact: true }).element(), { interval: 5, timeout: 8000 })
+  const button = await find(name)
   tapAt(...centreOf(button))
-  // Beside the sheet, where a tap would close it.
-  tapAt(195, 20)
-  await wait(150)
-  tapAt(...centreOf(button))
-  tapAt(195, 20)
-  await nextTick()
-  expect(answered).not.toHaveBeenCalled()
-
   await wait(400)
   const place = centreOf(button)
   tapAt(...place)
-  await vi.waitFor(() => expect(answered).toHaveBeenCalledTimes(1), { interval: 5, timeout: 8000 })
-  tapAt(...place)
-  await wait(100)
+  // Beside the sheet, where a tap would close it.
+  tapAt(195, 20)
+  await taken()
+  expect(answered).not.toHaveBeenCalled()
+
+  letTimeGo()
+  await tapUntil(answered, place)
   tapAt(...place)
   expect(behind).not.toHaveBeenCalled()
   await vi.waitFor(() => {
@@ -84,26 +102,29 @@ test.each<[string, (title: string) => Promise<unknown>]>([
   ['question', (content) => openDialog({ content })],
   ['confirmation', (title) => hintSub({ title })],
 ])('a %s in place of another one is not answered by the tap for that one', async (_, ask) => {
-  const answered = vi.fn()
-  void ask('保存？').then(() => ask('删除？').then(answered))
-  const button = () => page.getByRole('button', { name: '确定', exact: true }).element()
-  await vi.waitFor(button, { interval: 5, timeout: 8000 })
-  await wait(500)
-  const place = centreOf(button())
+  const saved = vi.fn(holdTime)
+  const deleted = vi.fn()
+  void ask('保存？').then(() => {
+    saved()
+    void ask('删除？').then(deleted)
+  })
+  const button = await find('确定')
+  await wait(400)
+  const place = centreOf(button)
+  await tapUntil(saved, place)
   tapAt(...place)
-  await vi.waitFor(() => expect(page.getByText('删除？').elements()).not.toHaveLength(0), { interval: 5 })
+  await wait(400)
   tapAt(...place)
-  await wait(150)
-  tapAt(...place)
-  await nextTick()
-  expect(answered).not.toHaveBeenCalled()
+  await taken()
+  expect(deleted).not.toHaveBeenCalled()
 })
 
 test('a quick second tap on a photo leaves it open', async () => {
   const closed = vi.fn()
+  holdTime()
   void previewImages(['/static/svg/photo.svg']).then(closed)
-  await vi.waitFor(() => expect(document.querySelector('.van-image-preview')).not.toBeNull(), { interval: 5, timeout: 8000 })
+  await vi.waitFor(() => expect(document.querySelector('.van-image-preview')).not.toBeNull(), { interval: 5 })
   tapAt(195, 400)
-  await wait(300)
+  await wait(400)
   expect(closed).not.toHaveBeenCalled()
 })

@@ -101,8 +101,15 @@ test('a photo that did not arrive is kept for another try, and the form is not s
 
 test('a photo removed by mistake can be taken back, to where it was', async () => {
   const photos = (record.problems[0]!.photos = await stored(3))
+  const { style } = document.documentElement
+  style.setProperty('--settle', '60s')
   await userEvent.click(page.getByLabelText('删除照片2'))
   expect(record.problems[0]!.photos).toEqual([photos[0], photos[2]])
+  // The second of two quick taps on the cross would bring it back.
+  const { right, top } = page.getByText('撤销删除').element().getBoundingClientRect()
+  ;(document.elementFromPoint(right - 10, top + 10) as HTMLElement).click()
+  expect(record.problems[0]!.photos).toHaveLength(2)
+  style.removeProperty('--settle')
   await picture('photos-removed')
   await userEvent.click(page.getByText('撤销删除'))
   expect(record.problems[0]!.photos).toEqual(photos)
