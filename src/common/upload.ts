@@ -1,6 +1,7 @@
 import { uploadUrl } from '@/api'
 import type { LocalFile, TransferOptions } from '@/platform/files'
 import { uploadFile } from '@/platform/http'
+import { holdPage } from '@/platform/pages'
 import { takeOrPickPhotos } from '@/platform/photos'
 import { readStorage } from '@/platform/storage'
 import { loading, openDialog, toast } from '@/platform/ui'
@@ -26,7 +27,7 @@ export async function Upload({ sources = ['album', 'camera'], count = 9 }: Uploa
 export async function uploadFiles(files: readonly LocalFile[], onProgress?: (index: number, share: number) => void) {
   const uploads = files.map((file, index) => send(file, (share) => onProgress?.(index, share)))
   // Taps have to wait, or the form could be sent without its files.
-  const results = await loading(Promise.allSettled(uploads), '上传中...')
+  const results = await loading(holdPage(Promise.allSettled(uploads)), '上传中...')
   const records = results.map((result) => (result.status === 'fulfilled' ? result.value[0] : undefined))
   const failed = records.filter((record) => !record).length
   const signInEnded = results.some((result) => result.status === 'rejected' && result.reason instanceof SignInEnded)
@@ -38,7 +39,7 @@ export async function uploadFiles(files: readonly LocalFile[], onProgress?: (ind
 /** Uploads a photo that exists only here, as often as the user wants to try. */
 export async function uploadStamped(path: string): Promise<FileRecord[]> {
   try {
-    return await loading(send({ path, name: 'photo.jpg', size: 0, type: 'image/jpeg' }), '上传中...')
+    return await loading(holdPage(send({ path, name: 'photo.jpg', size: 0, type: 'image/jpeg' })), '上传中...')
   } catch (error) {
     if (error instanceof SignInEnded) return []
     const content = error instanceof RequestError ? error.msg : '请检查网络后重试'
