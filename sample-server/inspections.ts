@@ -71,6 +71,7 @@ export function inspections({ problems: listKey, id: idKey, rectification, fits 
       businessId: record.dataId,
       record,
       initiator: personById(inspection.createById)!,
+      params: { processUsers: { reply: [{ id: rectificationTeamId }], review: [{ id: inspection.createById }] } },
       changed(each) {
         // The inspection's own flow is over; this one has a status beside it.
         each.teamFlowStatus = each.flowStatus
@@ -157,6 +158,7 @@ export function inspections({ problems: listKey, id: idKey, rectification, fits 
       ...about(problems),
       ...standing(record),
       inspectId: record[idKey],
+      contentId: problems[0]?.contentId,
       typeName: distinct(problems.map(({ typeName }) => typeName)).join() || type.name,
       rectificationName: targetOf(problems),
       record,

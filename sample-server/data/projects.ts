@@ -1,3 +1,4 @@
+import { photo } from '../files'
 import { department, person } from './people'
 
 const project = (index: number, name: string, fullName: string, address: string, company: string, team: string) => {
@@ -15,6 +16,8 @@ const project = (index: number, name: string, fullName: string, address: string,
     assignDeptId: deptId,
     status: '1',
     isTemporaryWorkerSelect: '1',
+    // One has no code to collect money with.
+    qrCode: index === 2 ? [] : [photo],
     engineeringBuildingInfoList: ['1#楼', '2#楼', '3#楼', '地下室'].map((buildingName, place) => ({
       id: `5531000000000${String(index).padStart(2, '0')}00${place + 1}`,
       buildingName,

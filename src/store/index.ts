@@ -83,8 +83,8 @@ const passing = () => ({
 
   // What one page hands to the next.
   cameraList: [] as FileRecord[],
-  /** Kind of problem that a patrol form starts with. */
-  typeItem: {} as { serialNumber?: string; dictName?: string },
+  /** Kind of problem that a patrol form starts with, and whether that is a patrol of safety ("0") or of quality ("1"). */
+  typeItem: {} as { serialNumber?: string; dictName?: string; dataType?: string },
   /** What the assistant has recognised, by the form that it is for. */
   AIContent: {} as Record<string, unknown>,
   /** Order lines for a delivery note. */

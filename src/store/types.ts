@@ -99,6 +99,8 @@ export interface Engineering {
   engineeringType?: string
   engineeringAddress?: string
   assignDeptId?: string
+  /** The code that fines are paid with. */
+  qrCode?: FileRecord[] | null
 }
 
 /** A pending or handled item of the to-do centre. */

@@ -1,9 +1,8 @@
 import { computed, watchEffect } from 'vue'
 import type { HandleQuery } from '@/approval/types'
-import { usePage } from '@/platform/pages'
 import type { Engineering } from '@/store'
 import { useRecordForm, type FlowFields, type RecordFormOptions } from '../recordForm'
-import { modeIn, phaseOf, rectifiedIn, type Phase, type Turns } from './phase'
+import { modeIn, phaseOf, rectifiedIn, usualTurns, type Phase, type Turns } from './phase'
 import { fineOf, leaveProject, orderOf, type Problem } from './problems'
 
 /** The project fields that an inspection takes over. */
@@ -50,14 +49,6 @@ export const commented = {
   review: ({ opinion }: HandleQuery) => ({ baseCode: '3', reviewOpinions: opinion }),
 }
 
-const usualTurns = ({ createById, taskHandledById, rectificationTeamId }: InspectionRecord): Turns => ({
-  draft: createById,
-  flow: taskHandledById,
-  reply: rectificationTeamId,
-  review: taskHandledById,
-  report: taskHandledById,
-})
-
 /**
  * The form of an inspection: a record form whose problems lead to fines and to a rectification, which has a flow of its own.
  * A further kind says where its problems are and what they look like (`problemRows.ts`), names its two flows in `formCode` and
@@ -65,7 +56,6 @@ const usualTurns = ({ createById, taskHandledById, rectificationTeamId }: Inspec
  */
 export function useInspectionForm<R extends InspectionRecord>(options: InspectionOptions<R>) {
   const { problems, fineCounts, phase: phaseIn = phaseOf, turns, answers = {} } = options
-  const { query } = usePage()
   const listOf = (record: R) => (record[problems] ?? []) as Problem[]
 
   const form = useRecordForm<R>({
@@ -100,8 +90,6 @@ export function useInspectionForm<R extends InspectionRecord>(options: Inspectio
   return {
     ...form,
     phase,
-    /** The page was opened for the rectification, not just for the record. */
-    isNotice: query.isRecord === 'false',
     /** What the problems show of their rectification. */
     rectified: computed(() => rectifiedIn(phase.value, mode.value === 'handle')),
   }

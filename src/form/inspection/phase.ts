@@ -28,6 +28,24 @@ export function modeIn(phase: Phase, turns: Turns, pending: boolean): Mode {
   return phase === 'draft' ? 'edit' : 'handle'
 }
 
+interface Handled extends Phased {
+  createById?: UserIds
+  taskHandledById?: UserIds
+  rectificationTeamId?: UserIds
+}
+
+/** The fields that name people in most kinds of inspections. */
+export const usualTurns = ({ createById, taskHandledById, rectificationTeamId }: Handled): Turns => ({
+  draft: createById,
+  flow: taskHandledById,
+  reply: rectificationTeamId,
+  review: taskHandledById,
+  report: taskHandledById,
+})
+
+/** How a list opens a record. */
+export const modeOf = (record: Handled) => modeIn(phaseOf(record), usualTurns(record), true)
+
 /** How a problem shows its rectification: what isn't named isn't there. */
 export interface Rectified {
   photos?: 'edit' | 'read'

@@ -1,6 +1,6 @@
 import { reviewList, yesNoList } from '@/common/options'
 import { dictionaryOptions } from '../dictionaryOptions'
-import type { Row } from '../rows'
+import type { ForRecord, Row } from '../rows'
 import type { Rectified } from './phase'
 import { isFined, isOrdered, isPunished, losesPoints, type Problem } from './problems'
 
@@ -9,8 +9,8 @@ import { isFined, isOrdered, isPunished, losesPoints, type Problem } from './pro
  * What a kind does differently it says over them: `{ ...deadlineRow, shown: () => true }`.
  */
 
-export const photosOf = (stamp: Extract<Row<Problem>, { control: 'photos' }>['stamp']) =>
-  ({ label: '问题照片', field: 'problemPhotoList', control: 'photos', stamp, required: true }) satisfies Row<Problem>
+export const photosOf = <Form>(stamp: ForRecord<string, Problem, Form>) =>
+  ({ label: '问题照片', field: 'problemPhotoList', control: 'photos', stamp, required: true }) satisfies Row<Problem, Form>
 export const siteRow = { label: '施工部位', field: 'constructionSite', control: 'textarea', required: true } satisfies Row<Problem>
 export const descriptionRow = { label: '问题描述', field: 'problemDescription', control: 'textarea', required: true } satisfies Row<Problem>
 export const orderRow = { label: '是否下发整改', field: 'whetherRectification', control: 'select', options: yesNoList, required: true } satisfies Row<Problem>

@@ -68,6 +68,13 @@ export function changeOrder(problem: Problem) {
   forgetPeople(problem)
 }
 
+/** The choice whether the team is punished. */
+export function changePunished(problem: Problem) {
+  if (problem.appPunishment === '0') Object.assign(problem, { whetherPunishment: '01', punishmentAmount: '', score: '' })
+  // How is still to be said.
+  else if (problem.whetherPunishment === '01') problem.whetherPunishment = ''
+}
+
 // What a new kind of punishment does to the figures of the former one.
 
 /** Keeps what it still uses. */

@@ -1,0 +1,47 @@
+import { store, type FileRecord, type Query } from '@/app'
+import { uploadHandedOver } from '@/common/stampPhoto'
+import { phaseOf } from '@/form/inspection/phase'
+import type { Problem } from '@/form/inspection/problems'
+import { takeReportItem } from '@/form/inspection/reportItem'
+import type { Patrol } from '../../parts/patrol'
+
+/** What the assistant has made out of a talk. */
+type Recognised = Pick<Problem, 'problemDescription'> & { problemPhotoList?: FileRecord[] }
+
+/** A new patrol: the kind of problem and the photos that the user came with. */
+export async function startWith({ dataType, src }: Query): Promise<Partial<Patrol>> {
+  const { typeItem, cameraList } = store
+  const recognised = store.AIContent.everyDay as Recognised | undefined
+  store.cameraList = []
+  store.AIContent = { ...store.AIContent, everyDay: undefined }
+
+  const photos = cameraList.length ? cameraList : await uploadHandedOver(src)
+  const problem: Problem = {
+    // The last choice stays in the store, and may be from the other side.
+    ...(typeItem.dataType === dataType && { typeId: typeItem.serialNumber, typeName: typeItem.dictName }),
+    problemDescription: recognised?.problemDescription,
+    problemPhotoList: recognised ? recognised.problemPhotoList : photos,
+  }
+  return { dataType, contentId: takeReportItem(), inspectContentList: [problem], fileInfoList: [], imageFileInfoList: [] }
+}
+
+/** Puts a loaded patrol in order: what one problem leaves open, the others take over from the first. */
+export function recall(patrol: Patrol) {
+  const [first] = patrol.inspectContentList ?? []
+  if (!patrol.inspectId || !first) return
+  const { rectificationPeriod, rectificationTeamName, rectificationTeamId, supplierName, supplierId, whetherPunishment, score } = first
+  const isPunished = patrol.inspectContentList.some((problem) => (problem.whetherPunishment || '01') !== '01')
+  Object.assign(patrol, { rectificationPeriod, rectificationTeamName, rectificationTeamId, supplierName, supplierId, whetherPunishment, score })
+  patrol.appPunishment = isPunished ? '1' : '0'
+  if (phaseOf(patrol) !== 'draft') return
+  patrol.whetherPunishment = ''
+  patrol.contentId ||= takeReportItem()
+}
+
+/** What the notice page is opened with, where something follows from a new patrol. */
+export function noticeOf(patrol: Patrol) {
+  const isOrdered = patrol.whetherRectification === '1'
+  const isPunished = patrol.inspectContentList.some(({ appPunishment }) => appPunishment === '1')
+  if (!isOrdered && !isPunished) return undefined
+  return { source: '0', RPType: !isPunished ? '0' : !isOrdered ? '1' : '2', query: JSON.stringify(patrol) }
+}

@@ -1,0 +1,78 @@
+import { currentTime, store, type FileRecord, type Query } from '@/app'
+import type { InspectionRecord } from '@/form/inspection/inspectionForm'
+import { phaseOf, type Phase } from '@/form/inspection/phase'
+import type { Problem } from '@/form/inspection/problems'
+
+/** A daily patrol, of safety or of quality. Its form and its notice page share the record. */
+export interface Patrol extends InspectionRecord {
+  inspectId?: string
+  /** "0" safety, "1" quality. */
+  dataType?: string
+  /** Empty or "1" while the patrol's own flow runs; then it is in that of its rectification. */
+  instanceStatus?: string
+  /** Who reviews what was put right. */
+  professionalId?: string
+  reportId?: string
+  /** The day that the patrol belongs to. */
+  checkDate?: string
+  status?: string | number
+  appPunishment?: string
+  inspectContentList: Problem[]
+  fileInfoList?: FileRecord[]
+  imageFileInfoList?: FileRecord[]
+  // What problems take over that don't say it themselves.
+  whetherPunishment?: string
+  score?: number | string
+  rectificationPeriod?: string
+  rectificationTeamName?: string
+  supplierId?: string
+  supplierName?: string
+}
+
+export const isSafety = ({ dataType }: Patrol) => dataType === '0'
+
+export const flowCodeOf = (patrol: Patrol) => {
+  const isOwn = ['', '1'].includes(patrol.instanceStatus ?? '')
+  return `${isOwn ? 'e_daily_inspect' : 'e_rectification_task_inspect'}${isSafety(patrol) ? '' : '_quality'}`
+}
+
+const listIn = (text: string | undefined) => (text ? (JSON.parse(text) as string[]) : undefined)
+
+/** What a record is asked for by. Its own id and that of a rectification come under the same name from the to-do centre. */
+export function patrolQuery({ businessCode = '', id, dataId, dataType, contentIdList }: Query) {
+  const ids = businessCode.startsWith('e_daily_inspect')
+    ? { inspectId: id }
+    : businessCode.startsWith('e_rectification_task_inspect')
+      ? { dataId: id }
+      : dataId
+        ? { dataId }
+        : { inspectId: id }
+  return { contentIdList: listIn(contentIdList), ...ids, dataType }
+}
+
+/** Who may submit where the flow offers no action of its own: one person, even where several handle the record. */
+export function isSubmitter(patrol: Patrol, isNotice: boolean, turns: Partial<Record<Phase, (string | undefined)[]>> = {}) {
+  const { flowStatus, createById, taskHandledById, rectificationTeamId, professionalId } = patrol
+  const phase = phaseOf(patrol)
+  if (phase === 'flow' ? !['audit', 'approval'].includes(flowStatus!) : phase !== 'draft' && !isNotice) return false
+  const usual = { draft: [createById], flow: [taskHandledById], reply: [rectificationTeamId], review: [professionalId], report: [], over: [] }
+  return (turns[phase] ?? usual[phase]).includes(store.user.userId)
+}
+
+/** Whether somebody approves the patrol, which changes nothing in it. */
+export const isApproved = (patrol: Patrol) => phaseOf(patrol) === 'flow'
+
+/** Fills in what the problems left open, and says on which day a patrol was made. */
+export function completed<P extends Patrol>(patrol: P, reportId?: string): P {
+  const { whetherRectification, rectificationPeriod, rectificationTeamName, rectificationTeamId, supplierId, supplierName } = patrol
+  const shared = { whetherRectification, rectificationPeriod, rectificationTeamName, rectificationTeamId, supplierId, supplierName }
+  const missing = (problem: Problem) =>
+    Object.fromEntries(Object.entries({ ...shared, appPunishment: '0', whetherPunishment: '01' }).filter(([field]) => !problem[field as never]))
+  return {
+    ...patrol,
+    // An approver doesn't move it to another day.
+    ...(phaseOf(patrol) === 'draft' && { checkDate: currentTime(), reportId }),
+    statusFlag: patrol.flowStatus ? '1' : '0',
+    inspectContentList: patrol.inspectContentList.map((problem) => ({ ...problem, ...missing(problem) })),
+  }
+}

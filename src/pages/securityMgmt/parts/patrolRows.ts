@@ -1,0 +1,30 @@
+import { dictionaryOptions, type Row } from '@/app'
+import { photosOf } from '@/form/inspection/problemRows'
+import type { Problem } from '@/form/inspection/problems'
+import { isSafety, type Patrol } from './patrol'
+
+const safetyTypes = dictionaryOptions('problem_type')
+const qualityTypes = dictionaryOptions('quality_type')
+
+/** What kind of problem it is. */
+export const kindRows: Row<Problem, Patrol>[] = [
+  {
+    label: '问题类型',
+    field: 'typeId',
+    name: 'typeName',
+    control: 'select',
+    options: (_, { form }) => (isSafety(form) ? safetyTypes() : qualityTypes()),
+    required: true,
+  },
+  {
+    label: '巡检项目',
+    field: 'inspectTypeId',
+    name: 'inspectTypeName',
+    control: 'select',
+    options: dictionaryOptions('inspect_type_id'),
+    shown: ({ typeId }) => typeId === '09',
+    required: true,
+  },
+]
+
+export const patrolPhotos = photosOf<Patrol>(({ typeName = '' }, { form }) => `${isSafety(form) ? '安全' : '质量'}管理-日常巡检-${typeName}`)
