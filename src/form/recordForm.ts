@@ -53,6 +53,8 @@ export type RecordForm<R extends object> = ReturnType<typeof useRecordForm<R>>
 interface DrawnForm {
   /** Shows the record's flow; `then` runs when it is there. */
   showFlow(then: () => unknown): unknown
+  /** Checks the rows, as before a submit: for forms whose drafts must be complete too. */
+  validate(): Promise<unknown>
 }
 
 /**
@@ -126,6 +128,8 @@ export function useRecordForm<R extends object>(options: RecordFormOptions<R>) {
     ...sending,
     /** What the user reads above the form that was found again. */
     notice: typed.notice,
+    /** What the form fills in from here on counts as the user's own work. */
+    touch: typed.touch,
     editable,
     title: computed(() => told(options.title)),
     formCode,

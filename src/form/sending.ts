@@ -32,6 +32,8 @@ export interface SendingOptions<R extends object> {
   statusKey?: 'status' | 'state' | false
   /** Changes the copy that is sent, or returns another body. What the flow may ask for belongs into the record itself. */
   body?: (copy: Record<string, unknown> & R, sending: Sending<R>) => object | void
+  /** What the user reads after a submit. */
+  sentText?: string
   /** Sends the body. Without it nothing is ever sent. */
   send?: (body: object, sending: Sending<R>) => Promise<ResponseEnvelope>
   /**
@@ -104,7 +106,7 @@ export function useSending<R extends object>(
       takeId(data)
       if (!sending.submits && typeof afterSave === 'function') await afterSave(data, record.value)
       if (sending.lacksFiles) toast('保存成功，但有文件没有上传', { duration: 3000 })
-      else toast(sending.submits ? '提交成功' : '保存成功', { icon: 'success', duration: 1000 })
+      else toast(sending.submits ? (options.sentText ?? '提交成功') : '保存成功', { icon: 'success', duration: 1000 })
       events.stored(sending)
       if (covered.value) await (afterSave === 'answer' ? take(Promise.resolve(data as R)) : read())
     } catch (error) {

@@ -98,5 +98,5 @@ export function useTypedWork<R extends object, Beside = undefined>({ record, isN
     else forgetKept(owner, place)
   })
 
-  return { notice, opened, takeBeside, stored, unanswered }
+  return { notice, opened, touch, takeBeside, stored, unanswered }
 }
