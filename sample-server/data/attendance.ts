@@ -52,7 +52,7 @@ const others: Readonly<Record<string, Hours[]>> = {
   // New hours within a group, a move to another group, and nobody's.
   赵铁柱: [group(3, '工程中心考勤组', until), group(4, '工程中心考勤组', { ...from, morningWorkingTime: '08:00:00' })],
   何安平: [group(5, '机关考勤组', until), group(6, '项目部考勤组', from)],
-  孙小弱: [],
+  鲍编程: [],
 }
 
 export const hoursOf = ({ nickName }: Person) => others[nickName] ?? [site]

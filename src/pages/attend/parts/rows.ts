@@ -48,6 +48,7 @@ export function rowsOf(openType: KindCode, { range, replacements, pickApplicatio
     field,
     control: 'date',
     min,
+    start: ({ sDate }) => sDate,
     required: true,
     change: () => range.change(field),
   })

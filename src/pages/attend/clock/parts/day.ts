@@ -1,4 +1,4 @@
-import { dayjs } from '@/app'
+import { dayjs } from '@/common/time'
 
 /** What the server says of a day. Which clock was missed, made too late or covered by an application is its judgement. */
 export interface DayRecord {

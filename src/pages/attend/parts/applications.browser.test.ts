@@ -1,0 +1,147 @@
+import { page, userEvent } from 'vitest/browser'
+import { afterEach, beforeEach, expect, test, vi } from 'vitest'
+import { checkSpecialDateTime, getAttendancePersonDateSubHours, leave_add, repCard_add, revoke_add, workOver_add, workOver_list } from '@/api'
+import { post } from '@/common/request'
+import { dayjs } from '@/common/time'
+import { pages } from '@/platform/pages'
+import { store } from '@/store'
+import { answerWith, field, freshServer, requestsOf, showPage, signIn } from '../../../../tests/screen'
+import type { Application } from './application'
+
+/** A Monday to come whose Tuesday is in the same month, so that one turn of a wheel leads there. */
+let monday = dayjs().add(1, 'week').startOf('week').add(1, 'day')
+if (monday.date() === monday.daysInMonth()) monday = monday.add(1, 'week')
+const [first, second] = [monday, monday.add(1, 'day')].map((day) => day.format('YYYY-MM-DD'))
+
+beforeEach(async () => {
+  await freshServer()
+  vi.useFakeTimers({ toFake: ['Date'], now: monday.hour(7).toDate() })
+})
+afterEach(() => void vi.useRealTimers())
+
+const button = (name: string | RegExp) => page.getByRole('button', { name, exact: true })
+async function choose(label: string, option: string) {
+  await userEvent.click(field(label))
+  await userEvent.click(button(option).last())
+}
+/** The wheels stand at today, or where the range begins. */
+async function chooseDay(label: string, day?: string) {
+  await userEvent.click(field(label))
+  if (day) await userEvent.click(page.getByText(`${day.slice(8)}日`, { exact: true }))
+  await userEvent.click(button('确定'))
+  await expect.element(button('确定')).not.toBeInTheDocument()
+}
+async function submit() {
+  await userEvent.click(button('提交'))
+  await userEvent.click(page.getByRole('alertdialog').getByRole('button', { name: '确定' }))
+  await expect.element(page.getByText('提交成功')).toBeVisible()
+}
+
+test('a leave is measured, approved, seen in the calendar and revoked', async () => {
+  await signIn('engineer')
+  showPage('/pages/attend/attend-index', { openType: '3' })
+  await choose('请假类型', '事假')
+  await userEvent.click(field('开始时间'))
+  await expect.element(page.getByText('请选择开始日期').last()).toBeVisible()
+  await chooseDay('开始日期')
+  await chooseDay('结束日期', second)
+  await choose('开始时间', '08:30')
+  await choose('结束时间', '12:00')
+  await expect.element(field('时长(小时)')).toHaveTextContent('11.5')
+  await userEvent.fill(field('请假事由'), '回家办事')
+  await submit()
+  expect(await requestsOf(leave_add)).toMatchObject([
+    { startTime: `${first} 08:30`, endTime: `${second} 12:00`, duration: 11.5, leaveType: '2', auditStatus: 1, status: 1, jobType: '3', typeId: '3' },
+  ])
+  await expect.element(page.getByText('待审核')).toBeVisible()
+
+  await signIn('manager')
+  showPage('/components/toDo/toDo')
+  await userEvent.click(page.getByText('李建军提交的请假申请'))
+  await expect.element(page.getByText('回家办事')).toBeVisible()
+  await expect.element(button('处理记录')).toBeVisible()
+  await userEvent.click(button('同意').last())
+  await userEvent.click(button('确定'))
+  await userEvent.click(page.getByRole('alertdialog').getByRole('button', { name: '确定' }))
+  await vi.waitFor(() => expect(pages).toHaveLength(2))
+
+  await signIn('engineer')
+  showPage('/pages/attend/clock/clock')
+  await expect.element(page.getByText('请假', { exact: true }).first()).toBeVisible()
+
+  showPage('/pages/attend/attend-index', { openType: '5' })
+  await userEvent.click(field('关联申请单'))
+  await expect.element(page.getByText('请先选择关联类型').last()).toBeVisible()
+  await choose('关联类型', '请假')
+  await userEvent.click(field('关联申请单'))
+  await userEvent.click(page.getByText('11.5'))
+  await expect.element(field('开始撤销时间')).toHaveValue(`${first} 08:30`)
+  await userEvent.fill(field('撤销事由'), '事情已办完')
+  await submit()
+  expect(await requestsOf(revoke_add)).toMatchObject([
+    { relevancyType: 3, name: '请假申请单', startTime: `${first} 08:30`, endTime: `${second} 12:00`, duration: 11.5 },
+  ])
+})
+
+test('overtime ends with its day', async () => {
+  await signIn('engineer')
+  showPage('/pages/attend/attend-index', { openType: '2' })
+  await chooseDay('加班日期')
+  await choose('开始时间', '20:00')
+  await choose('结束时间', '24:00')
+  await expect.element(field('时长(小时)')).toHaveTextContent('4')
+  await expect.element(page.getByText('单日加班超过3小时，请注意休息')).toBeVisible()
+  await userEvent.fill(field('加班地点'), '3#楼')
+  await userEvent.fill(field('加班事由'), '混凝土浇筑')
+  await userEvent.click(button('保存'))
+  await expect.element(page.getByText('保存成功')).toBeVisible()
+  expect(await requestsOf(workOver_add)).toMatchObject([{ startTime: `${first} 20:00`, endTime: `${first} 23:59`, duration: 4, auditStatus: 0 }])
+
+  const { data } = await post<Application[]>(workOver_list, { personId: store.user.personId })
+  showPage('/pages/attend/attend-add', { openType: '2', id: data[0]!.id })
+  await expect.element(field('结束时间')).toHaveTextContent('24:00')
+  await expect.element(field('时长(小时)')).toHaveTextContent('4')
+})
+
+test('the fourth missing card of a month is too many', async () => {
+  await signIn('水清源')
+  const { personId } = store.user
+  for (const replacementCardType of ['on_am', 'off_am', 'on_pm']) {
+    const sent = { personId, replacementCardTime: first, replacementCardType, status: 1, processParam: { processStartParams: {} } }
+    await post(repCard_add, sent)
+  }
+  const missing = { replacementCardTime: first, replacementCardType: 'off_pm' }
+  showPage('/pages/attend/attend-index', { openType: '4', query: JSON.stringify(missing) })
+  await expect.element(field('补卡类型')).toHaveTextContent('下午下班卡')
+  for (const name of ['保存', '提交']) {
+    await userEvent.click(button(name))
+    await expect.element(page.getByText('本月已无补卡次数')).toBeVisible()
+  }
+  expect(await requestsOf(repCard_add)).toHaveLength(3)
+})
+
+test('a failure keeps the range, a refusal takes it back', async () => {
+  await signIn('engineer')
+  showPage('/pages/attend/attend-index', { openType: '3' })
+  await chooseDay('开始日期')
+  await chooseDay('结束日期')
+  await choose('开始时间', '08:30')
+  await answerWith(getAttendancePersonDateSubHours, { answer: 'text' })
+  await choose('结束时间', '12:00')
+  await userEvent.click(page.getByText('没有算出，点按重试'))
+  await expect.element(field('时长(小时)')).toHaveTextContent('3.5')
+
+  await answerWith(checkSpecialDateTime, { answer: { code: 500, msg: '与已有申请重叠' } })
+  await choose('结束时间', '18:00')
+  await expect.element(page.getByText('与已有申请重叠')).toBeVisible()
+  await expect.element(field('开始日期')).toHaveTextContent('请选择')
+})
+
+test('nobody applies without a group', async () => {
+  await signIn('鲍编程')
+  showPage('/pages/attend/attend-add', { openType: '0' })
+  await chooseDay('开始日期')
+  await chooseDay('结束日期')
+  await userEvent.click(button('保存'))
+  await expect.element(page.getByText('无考勤组,请加入考勤组后再提交！')).toBeVisible()
+})
