@@ -13,6 +13,13 @@ function everyone(call: Call) {
   return [...new Map(below(tree(call)[0]!).map((member) => [member.userId, member])).values()]
 }
 
+/** The tree with all posts of each person. */
+const withPosts = (each: Department): Department => ({
+  ...each,
+  childrenList: each.childrenList.map(withPosts),
+  userSimpleInfoVoList: each.userSimpleInfoVoList.map((member) => ({ ...member, sysUserJobList: personById(member.userId)?.jobs })),
+})
+
 const peopleById = (list: unknown) => people.filter(({ userId }) => ids(list).includes(userId)).map(withDepartments)
 const departmentsById = (list: unknown) => departments.filter(({ deptId }) => ids(list).includes(deptId))
 function fullPerson(personId: unknown, call: Call) {
@@ -46,7 +53,7 @@ const teams = ({ engineeringId, filterAccount, name, supplierName, userType, vag
 export default area({
   [api.sysDeptList]: (_body, call) => tree(call),
   [api.orgTree2]: (_body, call) => tree(call),
-  [api.orgDeptUser]: (_body, call) => tree(call),
+  [api.orgDeptUser]: (_body, call) => tree(call).map(withPosts),
   [api.sysDeptByID]: ({ deptIds }) => departmentsById(deptIds),
   [api.getDeptSuperiorByDeptId]: ({ deptIdList }) => departmentsById(deptIdList),
   [api.getProjectDept]: () => projects.map(({ assignDeptId, engineeringName }) => ({ id: assignDeptId, name: `${engineeringName}项目部` })),

@@ -1,7 +1,9 @@
 import { ref } from 'vue'
-import { takeStampedPhoto } from '@/common/stampPhoto'
+import { stampPhoto, takeStampedPhoto } from '@/common/stampPhoto'
 import { uploadStamped } from '@/common/upload'
 import { holdPage, openPage, pageBelow, publishOperations, type Route } from '@/platform/pages'
+import { usePhotoField } from '@/platform/rescuedPhoto'
+import { readStorage, writeStorage } from '@/platform/storage'
 import type { FileRecord } from '@/store'
 import type { RecordForm } from './recordForm'
 
@@ -11,18 +13,33 @@ declare module '@/platform/pages' {
     clockInPhoto(): string | undefined
   }
 }
+declare module '@/platform/storage' {
+  interface StoredValues {
+    /** What was begun with the last press, in case the phone ends the app behind its camera. */
+    begunClockIn: object
+  }
+}
 
 /** Begins a record with a photo: takes and stamps it, and opens the page on which the record is completed. */
 export function useClockIn(recordPage: Route) {
   let photo: string | undefined
-  let isBusy = false
   publishOperations({ clockInPhoto: () => photo })
 
+  async function complete(taking: Promise<string | undefined>) {
+    photo = await taking
+    if (photo) openPage(recordPage, { type: 'add', query: JSON.stringify(readStorage('begunClockIn')) })
+  }
+  const askFor = usePhotoField(
+    () => 'clockIn',
+    ({ path }) => complete(stampPhoto(path, '')),
+  )
+
+  let isBusy = false
   return async (record: object) => {
     if (isBusy) return
     isBusy = true
-    photo = await takeStampedPhoto().finally(() => (isBusy = false))
-    if (photo) openPage(recordPage, { type: 'add', query: JSON.stringify(record) })
+    writeStorage('begunClockIn', record)
+    await complete(askFor(() => takeStampedPhoto())).finally(() => (isBusy = false))
   }
 }
 
@@ -34,7 +51,7 @@ export function useClockInPhoto<Field extends string, R extends Record<Field, Fi
   async function upload() {
     if (!path) return
     const files = await holdPage(uploadStamped(path))
-    // It comes back with the reason when the phone ends the app.
+    // It comes back with the rest when the phone ends the app.
     form.touch()
     Object.assign(form.record.value, { [field]: files })
     lacksPhoto.value = !files.length

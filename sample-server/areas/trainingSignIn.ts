@@ -1,0 +1,24 @@
+import * as api from '@/api'
+import { area, day, Envelope, Refusal } from '../kit'
+
+const training = { courseName: '高处作业安全教育', lecturer: '孔培英' }
+/** Whoever isn't listed is no trainee. */
+const states = new Map([
+  ['李建军', '0'],
+  ['水清源', '1'],
+])
+
+export default area({
+  [api.trainingPlanSign_getTrainingNotification]: (_body, { id, user }) => ({
+    trainingPlanSignId: id,
+    trainingPlanSign: training,
+    trainingDate: day(),
+    trainingTime: '14:00',
+    trainingType: states.get(user.nickName) ?? '2',
+  }),
+  [api.voraTrainingPlanSignPerson_signPerson]: (_body, { user }) => {
+    if (states.get(user.nickName) !== '0') throw new Refusal('非培训人员无法签到')
+    states.set(user.nickName, '1')
+    return new Envelope({ msg: '签到成功' })
+  },
+})

@@ -1,0 +1,100 @@
+import { page, userEvent } from 'vitest/browser'
+import { beforeEach, expect, test } from 'vitest'
+import { listPerformanceReview, saveOrUpdatePerformanceReview, selectUserJobMessage, selectUserPerformanceMessage, standard_item_list } from '@/api'
+import { post } from '@/common/request'
+import { pages } from '@/platform/pages'
+import { answerWith, field, freshServer, release, requestsOf, showPage, signIn } from '../../../../../tests/screen'
+import type { Review } from './review'
+
+beforeEach(freshServer)
+const button = (name: string) => page.getByRole('button', { name })
+const sent = () => requestsOf<Review>(saveOrUpdatePerformanceReview)
+
+/** The picker covers the form, which has a button of the same name. */
+const confirmStandard = () => userEvent.click(page.getByRole('dialog').getByRole('button', { name: '提交' }))
+
+async function choosePerson(name: string) {
+  await userEvent.fill(page.getByPlaceholder('输入姓名或岗位关键字'), name)
+  await userEvent.click(page.getByText(`${name}（`).last())
+  await userEvent.click(button('确认'))
+}
+
+test('a review begins in the library of red lines and is approved', async () => {
+  await signIn('engineer')
+  showPage('/pages/attend/redlineStandards/index')
+  // One can't assess oneself.
+  await expect.element(button('安全红线')).toBeVisible()
+  expect(button('去考核').elements()).toHaveLength(0)
+  await userEvent.click(button('李建军'))
+  await choosePerson('水清源')
+  await expect.poll(async () => (await requestsOf(standard_item_list)).at(-1)).toMatchObject({ standardType: '1', type: '0', jobIds: [expect.any(String)] })
+  await userEvent.click(button('去考核'))
+  await expect.element(page.getByText('请选择分项！')).toBeVisible()
+  await userEvent.click(button('安全红线'))
+  await userEvent.click(page.getByRole('checkbox', { name: '选择' }).first())
+  await userEvent.click(button('去考核'))
+
+  await expect.element(page.getByText('高处作业不系安全带').last()).toBeVisible()
+  await expect.element(field('被考核人岗位')).toHaveTextContent('安全员')
+  await userEvent.fill(field('扣分原因'), '3#楼临边作业')
+  await userEvent.click(button('添加明细'))
+  await userEvent.click(field('考核指标').last())
+  await userEvent.click(page.getByRole('tab', { name: '红线Ⅱ类' }))
+  await userEvent.click(page.getByRole('dialog').getByText('动火无审批或无监护'))
+  await confirmStandard()
+  await expect.element(field('扣分值').last()).toHaveValue('1.5')
+  await userEvent.fill(field('扣分原因').last(), '电焊无监护')
+  await userEvent.click(button('提交').last())
+  await userEvent.click(page.getByRole('alertdialog').getByRole('button', { name: '确定' }))
+  await expect.element(page.getByText('提交成功')).toBeVisible()
+  expect(await sent()).toMatchObject([{ subScore: 3.5, status: 1, source: 1, examinationDate: expect.stringMatching(/^\d{4}-\d\d-01$/) }])
+  await expect.poll(() => pages.at(-1)).toMatchObject({ route: 'pages/attend/investigate/index', query: { current: '1' } })
+
+  await signIn('何安平')
+  const { data } = await post<Review[]>(listPerformanceReview, { noPage: true })
+  const { performanceReviewId: id } = data.find(({ subScore }) => subScore === 3.5)!
+  showPage('/pages/attend/investigate/add', { id, type: 'handle' })
+  await userEvent.click(button('同意'))
+  await userEvent.click(button('确定'))
+  await userEvent.click(page.getByRole('alertdialog').getByRole('button', { name: '确定' }))
+  await expect.element(page.getByText('提交成功')).toBeVisible()
+  expect((await post<Review[]>(listPerformanceReview, { noPage: true })).data.find((each) => each.performanceReviewId === id)).toMatchObject({ endStatus: '1' })
+})
+
+test('an answer fills its own row, and a row that goes takes its points along', async () => {
+  await signIn('engineer')
+  showPage('/pages/attend/investigate/index')
+  await userEvent.click(field('被考核人'))
+  await choosePerson('水清源')
+  for (const item of ['材料按平面图', '配电箱上锁']) {
+    await userEvent.click(field('考核指标').last())
+    await userEvent.click(page.getByText(item))
+    await confirmStandard()
+    await expect.element(field('考核指标').last()).toHaveTextContent(item)
+    await userEvent.click(button('添加明细'))
+  }
+  await userEvent.click(button('保存'))
+  await expect.poll(sent).toMatchObject([{ subScore: 3.5, status: 0 }])
+  await userEvent.click(button('删除').nth(1))
+  await userEvent.click(page.getByRole('alertdialog').getByRole('button', { name: '确定' }))
+  await userEvent.click(button('保存'))
+  await expect.poll(sent).toMatchObject([{}, { subScore: 2, performanceReviewId: expect.any(String) }])
+  expect(await requestsOf(selectUserPerformanceMessage)).toHaveLength(2)
+})
+
+test('nothing of the last person stays under the name of the next', async () => {
+  await signIn('engineer')
+  showPage('/pages/attend/investigate/index')
+  await userEvent.click(field('被考核人'))
+  await choosePerson('水清源')
+  await expect.element(field('被考核人岗位')).toHaveTextContent('安全员')
+  await answerWith(selectUserJobMessage, { answer: 500, held: true })
+  await userEvent.click(field('被考核人'))
+  await choosePerson('窦质优')
+  await expect.element(field('被考核人岗位')).toHaveTextContent('请选择被考核人部门')
+  await release()
+  await userEvent.click(field('被考核人'))
+  await choosePerson('李建军')
+  await expect.element(page.getByText('发起人与被考核人不能相同！')).toBeVisible()
+  await expect.element(field('被考核人')).toHaveTextContent('窦质优')
+})

@@ -1,0 +1,53 @@
+import { page, userEvent } from 'vitest/browser'
+import { beforeEach, expect, test } from 'vitest'
+import { saveGoOutAttendance, uploadUrl } from '@/api'
+import { samplePhoto, willChoose } from '@/components/UploadImg/sampleFiles'
+import { pages } from '@/platform/pages'
+import { answerWith, field, freshServer, requestsOf, showPage, signIn } from '../../../../../tests/screen'
+
+beforeEach(freshServer)
+const button = (name: string | RegExp) => page.getByRole('button', { name })
+
+test('a clock-in keeps the time of the press and its photo, also when the network fails first', async () => {
+  await signIn('engineer')
+  showPage('/pages/attend/punchCard/index')
+  willChoose(await samplePhoto())
+  const press = button('外勤打卡')
+  await expect.element(press).toBeVisible()
+  const pressed = Date.now()
+  await userEvent.click(press)
+  await answerWith(uploadUrl, { answer: 'text', times: 2 })
+  await userEvent.click(button('完成'))
+  await expect.element(page.getByText('照片上传失败')).toBeVisible()
+  // Nothing can be sent without an answer to that.
+  expect(pages.at(-1)).toMatchObject({ route: 'pages/attend/punchCard/clockDetail', held: 1 })
+  await userEvent.click(button('放弃'))
+  await userEvent.click(button('上传照片'))
+  await userEvent.click(button('重试'))
+  await expect.element(button('查看1张照片')).toBeVisible()
+
+  await userEvent.click(button('提交'))
+  await expect.element(page.getByText('不能为空')).toBeVisible()
+  await userEvent.fill(field('考勤原因'), '到质监站送检')
+  await userEvent.click(button('提交'))
+  await userEvent.click(page.getByRole('alertdialog').getByRole('button', { name: '确定' }))
+  await expect.element(page.getByText('打卡成功')).toBeVisible()
+
+  const [sent] = await requestsOf<{ recordDate: string }>(saveGoOutAttendance)
+  expect(Object.keys(sent!).sort()).toEqual(['address', 'fileInfoList', 'idCard', 'personId', 'reasonsOut', 'recordDate', 'recordDateShow'])
+  expect(sent).toMatchObject({ fileInfoList: [{ fileId: expect.any(String) }], reasonsOut: '到质监站送检', address: '暂无定位地址' })
+  expect(Math.abs(new Date(sent!.recordDate).getTime() - pressed)).toBeLessThan(1500)
+  await expect
+    .poll(() => pages.map(({ route, query }) => [route, query.current]).slice(1))
+    .toEqual([
+      ['pages/attend/punchCard/index', undefined],
+      ['pages/attend/punchCard/index', '1'],
+    ])
+})
+
+test('an address names no file to send', async () => {
+  await signIn('engineer')
+  showPage('/pages/attend/punchCard/clockDetail', { type: 'add', query: JSON.stringify({ recordDate: '2024-05-06 08:00:00' }), src: '/avatar.svg' })
+  await expect.element(button('提交')).toBeVisible()
+  expect(await requestsOf(uploadUrl)).toEqual([])
+})

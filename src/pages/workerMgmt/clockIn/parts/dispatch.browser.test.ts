@@ -1,0 +1,40 @@
+import { page, userEvent } from 'vitest/browser'
+import { afterEach, beforeEach, expect, test, vi } from 'vitest'
+import { temporaryWorkerAttendanceRecord_attendanceLog } from '@/api'
+import { samplePhoto, willChoose } from '@/components/UploadImg/sampleFiles'
+import { field, freshServer, requestsOf, showPage, signIn } from '../../../../../tests/screen'
+
+beforeEach(freshServer)
+afterEach(() => void vi.useRealTimers())
+const button = (name: string | RegExp) => page.getByRole('button', { name })
+
+test('a morning that was left open keeps the afternoon from starting', async () => {
+  vi.useFakeTimers({ toFake: ['Date'], now: new Date('2024-05-06T08:00') })
+  await signIn('engineer')
+  showPage('/pages/workerMgmt/clockIn/index')
+  await userEvent.click(button('开始').nth(1))
+  await expect.element(page.getByText('上午无法打下午开始派工卡')).toBeVisible()
+
+  willChoose(await samplePhoto())
+  await userEvent.click(button('开始').first())
+  await userEvent.click(button('完成'))
+  await expect.element(button('查看1张照片')).toBeVisible()
+  await userEvent.click(page.getByText('搬运外架钢管'))
+  // What was applied for at another project can't be kept.
+  await userEvent.click(field('工程名称'))
+  await userEvent.click(page.getByText('锦绣新城', { exact: true }).last())
+  await userEvent.click(button('确认'))
+  await userEvent.click(page.getByText('围挡修补'))
+  await userEvent.click(button('提交'))
+  await userEvent.click(page.getByRole('alertdialog').getByRole('button', { name: '确定' }))
+  await expect.element(page.getByText('派工类型：上午开始')).toBeVisible()
+  expect(await requestsOf(temporaryWorkerAttendanceRecord_attendanceLog)).toMatchObject([
+    { signType: '1', signTime: '2024-05-06 08:00:00', status: 1, signPhotoList: [{}], engineeringId: expect.stringMatching(/02$/) },
+  ])
+
+  vi.setSystemTime(new Date('2024-05-06T14:00'))
+  await userEvent.click(page.getByRole('tab', { name: '发起' }))
+  await expect.poll(() => document.querySelectorAll('.dispatch-card .closed').length).toBe(3)
+  await userEvent.click(button('开始').nth(1))
+  await expect.element(page.getByText('已打过上午开始派工卡,请先打上午结束派工卡,再进行本次派工')).toBeVisible()
+})
