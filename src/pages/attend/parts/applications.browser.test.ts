@@ -13,9 +13,10 @@ let monday = dayjs().add(1, 'week').startOf('week').add(1, 'day')
 if (monday.date() === monday.daysInMonth()) monday = monday.add(1, 'week')
 const [first, second] = [monday, monday.add(1, 'day')].map((day) => day.format('YYYY-MM-DD'))
 
+// The clock goes on: Vue ignores a tap as old as what it is meant for.
 beforeEach(async () => {
   await freshServer()
-  vi.useFakeTimers({ toFake: ['Date'], now: monday.hour(7).toDate() })
+  vi.useFakeTimers({ toFake: ['Date'], shouldAdvanceTime: true, now: monday.hour(7).toDate() })
 })
 afterEach(() => void vi.useRealTimers())
 

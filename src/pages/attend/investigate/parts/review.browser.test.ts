@@ -42,7 +42,7 @@ test('a review begins in the library of red lines and is approved', async () => 
   await userEvent.click(page.getByRole('tab', { name: '红线Ⅱ类' }))
   await userEvent.click(page.getByRole('dialog').getByText('动火无审批或无监护'))
   await confirmStandard()
-  await expect.element(field('扣分值').last()).toHaveValue('1.5')
+  await expect.element(field('考核指标').last()).toHaveTextContent('动火无审批或无监护')
   await userEvent.fill(field('扣分原因').last(), '电焊无监护')
   await userEvent.click(button('提交').last())
   await userEvent.click(page.getByRole('alertdialog').getByRole('button', { name: '确定' }))

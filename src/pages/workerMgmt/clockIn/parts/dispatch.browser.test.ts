@@ -9,7 +9,7 @@ afterEach(() => void vi.useRealTimers())
 const button = (name: string | RegExp) => page.getByRole('button', { name })
 
 test('a morning that was left open keeps the afternoon from starting', async () => {
-  vi.useFakeTimers({ toFake: ['Date'], now: new Date('2024-05-06T08:00') })
+  vi.useFakeTimers({ toFake: ['Date'], shouldAdvanceTime: true, now: new Date('2024-05-06T08:00') })
   await signIn('engineer')
   showPage('/pages/workerMgmt/clockIn/index')
   await userEvent.click(button('开始').nth(1))
@@ -29,7 +29,7 @@ test('a morning that was left open keeps the afternoon from starting', async () 
   await userEvent.click(page.getByRole('alertdialog').getByRole('button', { name: '确定' }))
   await expect.element(page.getByText('派工类型：上午开始')).toBeVisible()
   expect(await requestsOf(temporaryWorkerAttendanceRecord_attendanceLog)).toMatchObject([
-    { signType: '1', signTime: '2024-05-06 08:00:00', status: 1, signPhotoList: [{}], engineeringId: expect.stringMatching(/02$/) },
+    { signType: '1', signTime: expect.stringContaining('2024-05-06 08:00'), status: 1, signPhotoList: [{}], engineeringId: expect.stringMatching(/02$/) },
   ])
 
   vi.setSystemTime(new Date('2024-05-06T14:00'))
