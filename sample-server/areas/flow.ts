@@ -6,7 +6,7 @@ import { cancelProcess, findProcess, handleTask, processes, revokeStep, urge, wa
 /** The steps of a record's processes, with those that wait at the end. */
 function steps(formCode: string, businessId: string) {
   return processes
-    .filter((process) => process.flow.formCode === formCode && process.businessId === businessId)
+    .filter(({ flow, ...process }) => [flow.formCode, flow.listedAs].includes(formCode) && process.businessId === businessId)
     .flatMap((process) => [
       ...process.entries.map((entry) => ({ ...entry, tableName: formCode, nextMark: '0' })),
       ...waitingTasks(process).map(({ taskId, node, handler, urges }) => ({

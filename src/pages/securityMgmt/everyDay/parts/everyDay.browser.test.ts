@@ -1,0 +1,107 @@
+import { page, userEvent } from 'vitest/browser'
+import { beforeEach, expect, test } from 'vitest'
+import { listAppDailyInspect, mergeAppDailyInspect, safetyRectificationPaid, saveOrUpdateAppDailyInspect } from '@/api'
+import { post } from '@/common/request'
+import { fun_date } from '@/common/time'
+import { samplePhoto, willChoose } from '@/components/UploadImg/sampleFiles'
+import { field, freshServer, requestsOf, showPage, signIn } from '../../../../../tests/screen'
+import { button, openTodo, pass, send, showRectified } from '../../parts/walk'
+
+beforeEach(freshServer)
+
+const pick = async (label: string, text: string, place = 0) => {
+  await userEvent.click(field(label).nth(place))
+  await userEvent.click(page.getByText(text, { exact: true }).last())
+}
+const choose = (label: string, text: string, place = 0) => userEvent.click(page.getByRole('radiogroup', { name: label }).nth(place).getByText(text))
+
+/** From the work bench, with a photo that is taken on the way. */
+async function record(problem: string) {
+  showPage('/pages/index/index')
+  await userEvent.click(page.getByRole('button', { name: '日常巡检' }).first())
+  await userEvent.click(button('安全防护'))
+  willChoose(await samplePhoto())
+  await userEvent.click(page.getByText('拍照'))
+  await userEvent.click(page.getByText('完成'))
+  await expect.element(page.getByLabelText('删除照片1')).toBeVisible()
+  await pick('楼栋/地下室', '1#楼')
+  await userEvent.fill(field('施工部位'), '三层')
+  await userEvent.fill(field('问题描述'), problem)
+  await choose('是否下发整改', '否')
+  await choose('是否处罚', '否')
+  await send('提交', false)
+  await expect.element(page.getByText(`1、${problem}`)).toBeVisible()
+}
+
+/** Says of one of the problems what follows. */
+async function order(place: number, team: string, punishment: string, fine: string) {
+  await choose('是否下发整改', '是', place)
+  await userEvent.click(field('整改期限').nth(place))
+  await userEvent.click(button('确定'))
+  await pick('责任班组', `姓名：${team}`, place)
+  await userEvent.click(button('确认（1）'))
+  await pick('处罚类型', punishment, place)
+  await userEvent.fill(field('罚款金额(元)').nth(place), fine)
+  await userEvent.click(field('整改人').nth(place))
+  await userEvent.click(page.getByText(team, { exact: true }).last())
+  await userEvent.click(page.getByRole('dialog').getByRole('button', { name: '提交' }))
+}
+
+test('two drafts become one patrol, whose problems are put right by two people and paid for at once', { timeout: 120_000 }, async () => {
+  await signIn('engineer')
+  await record('洞口无盖板')
+  await record('脚手板未满铺')
+  const boxes = page.getByRole('checkbox', { name: '选择' })
+  await userEvent.click(boxes.nth(0))
+  await userEvent.click(boxes.nth(1))
+  await userEvent.click(button('合并提交'))
+  await order(0, '罗大锤', '罚款', '12.5')
+  await order(1, '郝铁筋', '罚款并扣分', '0.3')
+  await userEvent.fill(field('扣分分值(分)'), '2')
+  await send('提交', false)
+  expect(await requestsOf(mergeAppDailyInspect)).toMatchObject([
+    { status: '1', punishmentAmount: 12.8, whetherRectification: '1', inspectContentList: [{}, {}] },
+  ])
+
+  await openTodo('manager', '李建军的安全日常巡检')
+  await send('同意')
+  for (const rectifier of ['罗大锤', '郝铁筋']) {
+    await openTodo(rectifier, '日常巡检-问题整改')
+    await showRectified()
+    await send()
+    await openTodo('engineer', '日常巡检-问题整改')
+    await pass()
+    await send()
+  }
+  const [, , , , review] = await requestsOf(saveOrUpdateAppDailyInspect)
+  expect(review).toMatchObject({ baseCode: '3', reviewOpinions: '同意' })
+
+  showPage('/pages/securityMgmt/rectification/index')
+  await userEvent.click(page.getByText('已整改'))
+  await expect.element(page.getByText('脚手板未满铺')).toBeVisible()
+  await userEvent.click(page.getByText('未整改'))
+  await expect.element(page.getByText('配电箱未上锁')).toBeVisible()
+  await expect.element(page.getByText('脚手板未满铺')).not.toBeInTheDocument()
+
+  showPage('/pages/securityMgmt/punish/index')
+  const box = (problem: string) => page.getByRole('article').filter({ hasText: problem }).getByRole('checkbox')
+  await userEvent.click(box('洞口无盖板'))
+  await userEvent.click(box('脚手板未满铺'))
+  await userEvent.click(button('支付'))
+  await expect.element(page.getByText('合计：￥12.8')).toBeVisible()
+  await userEvent.click(button('已支付'))
+  await userEvent.click(page.getByRole('alertdialog').getByRole('button', { name: '确定' }))
+  await expect.poll(() => requestsOf(safetyRectificationPaid)).toHaveLength(1)
+  await expect.element(page.getByText('合计：￥12.8')).not.toBeInTheDocument()
+  await userEvent.click(box('洞口无盖板'))
+  await expect.element(page.getByText('已扫码')).toBeVisible()
+  await expect.element(box('洞口无盖板')).not.toBeChecked()
+})
+
+test('a patrol of yesterday that is approved today stays where it was', async () => {
+  await openTodo('manager', '李建军的安全日常巡检')
+  await expect.element(page.getByText('洞口盖板松动')).toBeVisible()
+  await send('同意')
+  const { data } = await post<object[]>(listAppDailyInspect, { checkDate: fun_date(-1), dataType: '0', type: '0' })
+  expect(data).toMatchObject([{ problemDescriptionList: ['洞口盖板松动'], flowStatus: 'over' }])
+})

@@ -1,0 +1,36 @@
+import { page, userEvent } from 'vitest/browser'
+import { expect } from 'vitest'
+import { WAITING_LIST } from '@/api'
+import { post } from '@/common/request'
+import { samplePhoto, willChoose } from '@/components/UploadImg/sampleFiles'
+import type { TodoRow } from '@/store'
+import { openRow } from '@/todo/navigator'
+import { field, showPage, signIn } from '../../../../tests/screen'
+
+/** For tests: an inspection goes from one user to the next. */
+export const button = (name: string) => page.getByRole('button', { name, exact: true }).last()
+
+/** Opens an item as the to-do centre does. */
+export async function openTodo(userName: string, title: string) {
+  await signIn(userName)
+  const { data } = await post<TodoRow[]>(WAITING_LIST, { type: 0, vagueSearch: title, noPage: true })
+  showPage('/pages/securityMgmt/rectification/index')
+  await openRow(data[0]!, { tab: 0 })
+  await expect.element(page.getByText('流程信息').last()).toBeVisible()
+}
+
+/** Sends the form; a step of a flow asks for a comment first. */
+export async function send(action = '提交', asks = true) {
+  await userEvent.click(button(action))
+  if (asks) await userEvent.click(button('确定'))
+  await userEvent.click(page.getByRole('alertdialog').getByRole('button', { name: '确定' }))
+  await expect.element(page.getByText('提交成功')).toBeVisible()
+}
+
+export async function showRectified() {
+  willChoose(await samplePhoto())
+  await userEvent.click(field('整改照片'))
+  await userEvent.click(page.getByText('从相册选图'))
+  await expect.element(page.getByLabelText('删除照片1')).toBeVisible()
+}
+export const pass = () => userEvent.click(page.getByRole('radio', { name: '合格', exact: true }))
