@@ -39,6 +39,8 @@ interface InspectionOptions<R extends InspectionRecord> extends Omit<RecordFormO
   phase?: (record: R) => Phase
   /** Whose turn it is, where that isn't in the usual fields. */
   turns?: (record: R) => Turns
+  /** `false` where the page was opened for the record alone, and shows nothing of its rectification. */
+  showsRectified?: boolean
   /** What a submit of the rectification sends besides the record. */
   answers?: { reply?: Answer; review?: Answer }
 }
@@ -52,10 +54,10 @@ export const commented = {
 /**
  * The form of an inspection: a record form whose problems lead to fines and to a rectification, which has a flow of its own.
  * A further kind says where its problems are and what they look like (`problemRows.ts`), names its two flows in `formCode` and
- * `businessId`, and draws `ProblemList` with `rectified`. `pages/securityMgmt/foundationTrench` is an example.
+ * `businessId`, and draws `ProblemList`. `pages/securityMgmt/foundationTrench` is an example.
  */
 export function useInspectionForm<R extends InspectionRecord>(options: InspectionOptions<R>) {
-  const { problems, fineCounts, phase: phaseIn = phaseOf, turns, answers = {} } = options
+  const { problems, fineCounts, phase: phaseIn = phaseOf, turns, showsRectified = true, answers = {} } = options
   const listOf = (record: R) => (record[problems] ?? []) as Problem[]
 
   const form = useRecordForm<R>({
@@ -91,6 +93,6 @@ export function useInspectionForm<R extends InspectionRecord>(options: Inspectio
     ...form,
     phase,
     /** What the problems show of their rectification. */
-    rectified: computed(() => rectifiedIn(phase.value, mode.value === 'handle')),
+    rectified: computed(() => (showsRectified ? rectifiedIn(phase.value, mode.value === 'handle') : {})),
   }
 }

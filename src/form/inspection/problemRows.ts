@@ -1,3 +1,4 @@
+import type { Ref } from 'vue'
 import { reviewList, yesNoList } from '@/common/options'
 import { dictionaryOptions } from '../dictionaryOptions'
 import type { ForRecord, Row } from '../rows'
@@ -5,7 +6,7 @@ import type { Rectified } from './phase'
 import { isFined, isOrdered, isPunished, losesPoints, type Problem } from './problems'
 
 /*
- * Rows of a problem, for the table of a kind of inspection: `[photosOf(''), siteRow, descriptionRow, orderRow, …consequences(punishmentRow)]`.
+ * Rows of a problem, for the table of a kind of inspection: `[photosOf(''), siteRow, descriptionRow, orderRow, …consequences(punishmentRow), …rectifiedRows(rectified)]`.
  * What a kind does differently it says over them: `{ ...deadlineRow, shown: () => true }`.
  */
 
@@ -73,25 +74,28 @@ export const rectifierRow = { label: '整改人', field: 'rectificationTeamName'
 /** What follows from a problem: by when it is put right and by whom, and how the team is punished. */
 export const consequences = <R extends Row<Problem, never>>(punishment: R) => [deadlineRow, teamRow, punishment, fineRow, scoreRow, rectifierRow] as const
 
-/** What became of a problem. */
-export const rectifiedRows = ({ photos, verdict }: Rectified): Row<Problem>[] => [
-  {
-    label: '整改照片',
-    field: 'rectificationPhotoList',
-    control: 'photos',
-    stamp: '',
-    shown: (problem) => isOrdered(problem) && Boolean(photos),
-    editable: photos === 'edit',
-    required: true,
-  },
-  {
-    label: '复核结论',
-    field: 'reviewOpinions',
-    control: 'select',
-    options: reviewList,
-    shown: (problem) => isOrdered(problem) && Boolean(verdict),
-    editable: verdict === 'edit',
-    required: true,
-    empty: '/',
-  },
-]
+/** What became of a problem: the photos of whoever put it right, and the verdict. Some forms look at each problem for it. */
+export function rectifiedRows(rectified: Readonly<Ref<Rectified>> | ((problem: Problem) => Rectified)) {
+  const of = (problem: Problem): Rectified => (!isOrdered(problem) ? {} : typeof rectified === 'function' ? rectified(problem) : rectified.value)
+  return [
+    {
+      label: '整改照片',
+      field: 'rectificationPhotoList',
+      control: 'photos',
+      stamp: '',
+      shown: (problem) => Boolean(of(problem).photos),
+      editable: (problem) => of(problem).photos === 'edit',
+      required: true,
+    },
+    {
+      label: '复核结论',
+      field: 'reviewOpinions',
+      control: 'select',
+      options: reviewList,
+      shown: (problem) => Boolean(of(problem).verdict),
+      editable: (problem) => of(problem).verdict === 'edit',
+      required: true,
+      empty: '/',
+    },
+  ] as const satisfies readonly Row<Problem>[]
+}
