@@ -7,6 +7,7 @@ declare module 'vue' {
     ActionSheet: typeof import('./components/KFooter/ActionSheet.vue')['default']
     AddButton: typeof import('./components/AddButton/AddButton.vue')['default']
     AgreementLinks: typeof import('./components/ConsentBox/AgreementLinks.vue')['default']
+    AmountGrid: typeof import('./components/AmountGrid/AmountGrid.vue')['default']
     AttachFileList: typeof import('./components/AttachFileList/AttachFileList.vue')['default']
     ClockedTime: typeof import('./components/ClockedTime/ClockedTime.vue')['default']
     ConsentBox: typeof import('./components/ConsentBox/ConsentBox.vue')['default']

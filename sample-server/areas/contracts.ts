@@ -1,24 +1,6 @@
 import * as api from '@/api'
-import { area, projects, records } from '../kit'
-
-const contracts = projects.flatMap(({ engineeringId, engineeringName }, place) =>
-  [
-    ['劳务分包合同', '杭州众诚劳务有限公司'],
-    ['钢筋工程分包合同', '宁波力行劳务有限公司'],
-    ['机电安装分包合同', '恒通机电安装有限公司'],
-  ].map(([name, secondPartyName], index) => ({
-    contractManagementId: `67000000000000${place + 1}0${index + 1}`,
-    contractCode: `HT-2024-${place + 1}0${index + 1}`,
-    contractName: `${engineeringName}${name}`,
-    secondPartyName,
-    projectId: engineeringId,
-    contractAmount: 1_250_000.5 * (index + 1),
-    // One contract of each colour.
-    riskInfoList: index
-      ? [{ isClose: '1', level: String(index), levelName: index === 1 ? '重大风险' : '一般风险', riskReason: '分包单位付款比例超过合同约定' }]
-      : [],
-  })),
-)
+import { contracts } from '../data/contracts'
+import { area, records } from '../kit'
 
 const account = (place: number, accountName: string, accountTypeName: string, balanceMoney: number) => ({
   stockId: `68000000000000000${place}`,

@@ -1,7 +1,7 @@
 import * as api from '@/api'
 import { accounts, type Account } from '../accounts'
 import { menusOf } from '../data/menus'
-import { person } from '../data/people'
+import { organisation, pathUp, person } from '../data/people'
 import { unitsOf } from '../data/units'
 import { area, Envelope, Refusal, type Body } from '../kit'
 import { endSignIns, findAccount, signIn, signInsElsewhere, signOut } from '../signIns'
@@ -60,7 +60,7 @@ function enter(userName: string, { unitId, productId, cid, isHc }: Body) {
       centerName: '工程管理中心',
       jobList: jobs,
       sysUserJobList: jobs,
-      person: { idCard: '330106198506150011', avatar, attributionStatus: '1' },
+      person: { idCard: '330106198506150011', avatar, attributionStatus: pathUp(jobs[0]!.deptId).includes(organisation) ? '1' : '2' },
       user: { phoneNumber },
     },
   }

@@ -30,7 +30,8 @@ interface RowBase<R, Form> {
   /** In place of "while the form is added or edited". */
   editable?: ForRecord<boolean, R, Form>
   shown?: ForRecord<boolean, R, Form>
-  required?: ForRecord<boolean, R, Form>
+  /** "always": also while the row is only read. The step waits for what somebody else has to fill in. */
+  required?: ForRecord<boolean | 'always', R, Form>
   rules?: readonly FieldRule[]
   /** What a row that is read says when there is nothing to show. */
   empty?: string

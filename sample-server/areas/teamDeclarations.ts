@@ -1,0 +1,142 @@
+import * as api from '@/api'
+import { contractOf } from '../data/contracts'
+import { keepAmounts, lastAmounts, waitingNode } from '../data/declarations'
+import { approval, area, branch, by, day, now, oneOf, page, pdf, person, photo, records, sent, task, when, type Body } from '../kit'
+
+/** `processNode` by the flow's nodes. */
+const places: Record<string, string> = { 发起人: '0', 确认: '1', 确认审核: '1', 编制: '1', 产值审核: '2', 项目审批: '5', 公司审批: '6' }
+
+function changed(record: Body) {
+  keepAmounts(record)
+  const node = waitingNode(record)
+  if (!node && !record.processInstanceId) return
+  const isConfirming = node === '确认' || node === '确认审核'
+  Object.assign(record, {
+    state: node === '发起人' ? '0' : '1',
+    processNode: places[node ?? ''] ?? '99',
+    progressConfirmationHandledBy: isConfirming ? record.taskHandledById : '',
+    ...(isConfirming && { progressConfirmationTime: node === '确认审核' ? (record.progressConfirmationDate ?? now()) : '' }),
+  })
+}
+
+const confirming = [task('确认', by.field('progressConfirmationById')), approval('确认审核', by.people('周明远'))]
+const preparing = [
+  task('编制', by.field('preparedById')),
+  approval('产值审核', by.people('周明远')),
+  approval('项目审批', by.people('赵铁柱')),
+  approval('公司审批', by.people('周明远')),
+]
+
+const declaration = (place: number, contract: number, more: object = {}) => ({
+  ...contractOf(place, contract),
+  state: '0',
+  progressConfirmationBy: '赵铁柱',
+  progressConfirmationById: person('赵铁柱').userId,
+  requirementConfirmationCompleteDate: day(3),
+  preparedBy: '韩预珍',
+  preparedById: person('韩预珍').userId,
+  preparedCompleteDate: day(6),
+  ...more,
+})
+const payment = (place: number, contract: number, phase: number, more: object = {}) =>
+  declaration(place, contract, {
+    ...{ declareTypeCode: '1', declareTypeName: '进度款', phase, selectDate: `${day(30 * (phase - 4)).slice(0, 7)}-01` },
+    ...{ startDate: day(30 * (phase - 5)), endDate: day(30 * (phase - 4)) },
+    ...more,
+  })
+const confirmed = { progressConfirmationDate: day(-5), progressConfirmationTime: day(-5), scheduleFiles: [photo, pdf] }
+const prepared = {
+  ...confirmed,
+  preparedDate: day(-3),
+  outputValueFileInfoList: [pdf],
+  rewardPenaltyDeductionProveList: [pdf],
+  isSupplierOutputSeal: '0',
+}
+
+/** The amounts of a payment to a team, and what all of them come to. */
+const paid = (productiveValue: number, all = productiveValue) =>
+  ['1', '2'].flatMap((type) =>
+    [productiveValue, all].map((value, index) => ({
+      category: String(index + 1),
+      type,
+      productiveValue: value,
+      calculationPayables: value * 0.8,
+      payablesAgencyFee: 0,
+      calculationPayablesAgencyFee: 0,
+      deductAgencyFee: 0,
+      rewardsFines: 0,
+      payables: value * 0.8,
+      ...(index ? { unpaid: value * 0.2 } : { paymentProportion: 80, payablesAgencyFeeApplyRate: 0 }),
+    })),
+  )
+
+const payments: Body[] = [
+  sent(payment(0, 1, 1, { ...prepared, declarationDetails: paid(100_000) }), '李建军', 6),
+  sent(payment(0, 1, 2, { ...prepared, declarationDetails: paid(250_000.5, 350_000.5) }), '李建军', 3),
+  sent(payment(0, 1, 3, confirmed), '李建军', 2),
+  sent(payment(0, 2, 1), '李建军'),
+]
+const settlements: Body[] = [sent(declaration(0, 2, confirmed), '李建军', 2), sent(declaration(1, 0), '李建军')]
+
+/** Rewards, penalties and deductions of each contract. */
+const rewardOf = (contractCode: string) =>
+  [
+    { type: '奖励', amount: 100, description: '样板段提前完成' },
+    { type: '罚款', amount: 30.5, description: '作业面未做到工完场清' },
+    { type: '补贴', amount: '', description: '高温补贴，金额待定' },
+  ].map((reward, index) => ({
+    id: `${contractCode}-${index}`,
+    rewardPenaltyDeductionId: `${contractCode}-${index}-1`,
+    number: `JF-${contractCode.slice(3)}-0${index + 1}`,
+    createTime: `${day(-10)} 09:20:00`,
+    ...reward,
+  }))
+
+const linked = ({ businessId, type }: Body) => {
+  const record = [...payments, ...settlements].find(({ id }) => id === businessId)
+  const links: Body[] = (record?.declarationDetails ?? []).flatMap((entry: Body) => entry.teamRewardPenaltyDeductionIds ?? [])
+  return links.filter((link) => !type || String(link.type) === type).map((link) => link.rewardPenaltyDeductionId)
+}
+
+const titles = { progressConfirmationById: '确认人', preparedById: '编制人' }
+const common = {
+  changed,
+  filter: (row: Body, { engineeringId, vagueSearch = '' }: Body) => row.engineeringId === engineeringId && row.supplierName.includes(vagueSearch),
+}
+
+export default area(
+  records({
+    ...common,
+    list: api.teamProcess_list,
+    detail: api.teamProcess_detail,
+    save: [api.teamProcess_add, api.teamProcess_upload, api.teamProcess_upload_audit, api.teamProcess_edit],
+    flowCode: 'c_construction_team_progress_payment_declaration',
+    title: ({ supplierName, phase }) => `班组进度款：${supplierName}第${phase}期`,
+    flow: {
+      name: '班组进度款申报',
+      titles,
+      nodes: [oneOf('按申报类型', branch('进度款', [when('declareTypeCode', '=', '1')], ...confirming), branch('预付款', [])), ...preparing],
+    },
+    view: (record) => ({ previousIssueDeclarationDetails: lastAmounts(payments, record) }),
+    rows: payments,
+  }),
+  records({
+    ...common,
+    list: api.teamSettle_list,
+    detail: api.teamSettle_detail,
+    save: [api.teamSettle_add, api.teamSettle_upload, api.teamSettle_upload_audit, api.teamSettle_pre],
+    flowCode: 'c_construction_team_settlement_amount_declaration',
+    title: ({ supplierName }) => `班组结算：${supplierName}`,
+    flow: { name: '班组结算款申报', titles, nodes: [...confirming, ...preparing] },
+    view: (record) => ({ previousIssueDeclarationDetails: lastAmounts(payments, record) }),
+    rows: settlements,
+  }),
+  {
+    [api.teamProcess_phase]: (_body, { id }) => Math.max(0, ...payments.filter(({ contractId }) => contractId === id).map(({ phase }) => Number(phase))),
+    [api.querycConstructionTeamRewardPenaltyDeductionList]: (body) =>
+      page(
+        rewardOf(body.contractCode).filter(({ id }) => body.queryFlag === '1' || linked(body).includes(id)),
+        body,
+      ),
+  },
+)

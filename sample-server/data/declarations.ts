@@ -1,0 +1,28 @@
+import { newId, type Body } from '../basics'
+import { processesOf, waitingTasks } from '../flow/engine'
+
+/** The node that waits, by its name; nothing when the flow is over. */
+export const waitingNode = (record: Body) => {
+  const process = processesOf(record).at(-1)
+  return process && waitingTasks(process)[0]?.node.name
+}
+
+const stored = new WeakMap<object, Body[]>()
+
+/** A step sends its own amounts; those of the other steps stay. */
+export function keepAmounts(record: Body) {
+  const sent: Body[] = record.declarationDetails ?? []
+  const isSame = (one: Body, other: Body) => `${one.category} ${one.type}` === `${other.category} ${other.type}`
+  const others = (stored.get(record) ?? []).filter((known) => !sent.some((entry) => isSame(entry, known)))
+  const entries = [...others, ...sent.map((entry) => ({ ...entry, id: entry.id ?? newId(), type: String(entry.type) }))]
+  stored.set(record, entries)
+  record.declarationDetails = entries
+  delete record.detailsTable
+}
+
+/** The amounts of the contract's last declaration before this one: first its own, then the sums. */
+export function lastAmounts(rows: Body[], record: Body) {
+  const earlier = rows.filter((row) => row !== record && row.contractId === record.contractId && Number(row.phase) < Number(record.phase ?? Infinity))
+  const last = earlier.sort((a, b) => Number(a.phase) - Number(b.phase)).at(-1)
+  return [...(last?.declarationDetails ?? [])].sort((a, b) => a.category.localeCompare(b.category))
+}

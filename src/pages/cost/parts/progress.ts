@@ -1,0 +1,82 @@
+import * as api from '@/api'
+import { cal } from '@/common/cal'
+import { numAdd } from '@/common/numbers'
+import { percentOf, rowsFrom } from '@/components/AmountGrid/amounts'
+import type { Kind } from './declaration'
+
+/** A payment to a team for a month. */
+export const progress: Kind = {
+  isPayment: true,
+  title: '进度款申报',
+  submittedTitle: '班组进度款',
+  formCode: 'c_construction_team_progress_payment_declaration',
+  businessType: '1',
+  page: '/pages/cost/teamProgress/add',
+  list: api.teamProcess_list,
+  load: api.teamProcess_detail,
+  add: api.teamProcess_add,
+  upload: api.teamProcess_upload,
+  approveUpload: api.teamProcess_upload_audit,
+  prepare: api.teamProcess_edit,
+  approvals: ['5', '6', '7', '99'],
+  rewardRow: 7,
+  texts: {
+    confirmation: '进度确认',
+    confirmer: '进度确认人',
+    confirmBy: '计划确认完成日期',
+    proof: '进度确认表',
+    preparation: '进度款编制',
+    amounts: '进度款明细',
+    noProject: '请前往工作台选择工程',
+  },
+  rules: {
+    types: { E: 1, F: 2 },
+    missing: 0,
+    toCents: cal.toFixedReg,
+    rows: [
+      { category: 1, A: '上期产值(元)', B: '本期合同内产值(元)', b: 'A', prop: 'productiveValue' },
+      { category: 1, A: '上期合同内产值支付比例(%)', B: '本期合同内产值支付比例(%)', b: 'n', prop: 'paymentProportion' },
+      { category: 1, A: '上期计算应付进度款(元)', B: '本期计算应付进度款(元)', b: 'A1 = A * n / 100', prop: 'calculationPayables' },
+      { category: 1, A: '上期合同外产值(元)', B: '本期合同外产值(元)', b: 'A2', prop: 'payablesAgencyFee' },
+      { category: 1, A: '上期合同外产值支付比例(%)', B: '本期合同外产值支付比例(%)', b: 'm', prop: 'payablesAgencyFeeApplyRate' },
+      {
+        category: 1,
+        A: '上期计算合同外产值应付进度款(元)',
+        B: '本期计算合同外产值应付进度款(元)',
+        b: 'A3 = A2 * m / 100',
+        prop: 'calculationPayablesAgencyFee',
+      },
+      { category: 1, A: '上期应扣代工费(元)', B: '本期应扣代工费(元)', b: 'A4', prop: 'deductAgencyFee' },
+      { category: 1, A: '上期奖罚扣款(元)', B: '本期奖罚扣款(元)', b: 'A5', prop: 'rewardsFines', E: '0', F: '0' },
+      { category: 1, A: '上期应付进度款(元)', B: '本期应付进度款(元)', b: 'A0 = A1 + A3 - A4 + A5', prop: 'payables' },
+      { category: 2, A: '累计至上期合同内产值(元)', a: 'B', B: '累计至本期合同内产值(元)', b: 'C = B + A', prop: 'productiveValue' },
+      { category: 2, A: '累计至上期计算应付进度款(元)', a: 'B1', B: '累计至本期计算应付进度款(元)', b: 'C1 = B1 + A1', prop: 'calculationPayables' },
+      { category: 2, A: '累计至上期合同外产值(元)', a: 'B2', B: '累计至本期合同外产值(元)', b: 'C2 = B2 + A2', prop: 'payablesAgencyFee' },
+      {
+        category: 2,
+        A: '累计至上期计算合同外产值应付进度款(元)',
+        a: 'B3',
+        B: '累计至本期计算合同外产值应付进度款(元)',
+        b: 'C3',
+        prop: 'calculationPayablesAgencyFee',
+      },
+      { category: 2, A: '累计至上期应扣代工费(元)', a: 'B4', B: '累计至本期应扣代工费(元)', b: 'C4 = B4 + A4', prop: 'deductAgencyFee' },
+      { category: 2, A: '累计至上期奖罚扣款(元)', a: 'B5', B: '累计至本期奖罚扣款(元)', b: 'C5 = B5 + A5', prop: 'rewardsFines' },
+      { category: 2, A: '累计至上期应付进度款(元)', a: 'B0', B: '累计至本期应付进度款(元)', b: 'C0 = B0 + A0', prop: 'payables' },
+      { category: 2, A: '累计至上期未付进度款(元)', a: 'Bq', B: '累计至本期未付进度款(元)', b: 'Cq = Bq + A - A1 + A2 -A3', prop: 'unpaid' },
+    ],
+    formulas: [
+      { row: 2, after: [0, 1], value: (now) => percentOf(now(0), now(1)) },
+      { row: 5, after: [3, 4], value: (now) => percentOf(now(3), now(4)) },
+      { row: 8, after: rowsFrom(0, 7), value: (now) => numAdd(now(2), now(5), -now(6), now(7)) },
+      { row: 9, after: [0], value: (now, before) => numAdd(before(9), now(0)) },
+      { row: 10, after: [0, 1, 2], value: (now, before) => numAdd(before(10), now(2)) },
+      { row: 11, after: [3], value: (now, before) => numAdd(before(11), now(3)) },
+      { row: 12, after: [3, 4, 5], value: (now, before) => numAdd(before(12), now(5)) },
+      { row: 13, after: [6], value: (now, before) => numAdd(before(13), now(6)) },
+      { row: 14, after: [7], value: (now, before) => numAdd(before(14), now(7)) },
+      { row: 16, after: rowsFrom(0, 5), value: (now, before) => numAdd(before(16), now(0), -now(2), now(3), -now(5)) },
+      { row: 15, after: rowsFrom(0, 8), value: (now, before) => numAdd(now(8), before(15)) },
+    ],
+  },
+}

@@ -1,0 +1,54 @@
+import { complete, entriesOf, newTable, place, placeOwn, type AmountEntry } from '@/components/AmountGrid/amounts'
+import type { Mode } from '@/form/modes'
+import { columnsOf, isPreparing, type Declaration, type Kind } from './declaration'
+import type { Reward } from './rewards'
+
+/** How an entry names the rewards and penalties that it settles. */
+interface Link {
+  rewardPenaltyDeductionId: string
+  rewardPenaltyDeductionDetailId: string
+  type: string | number
+}
+
+const linksOf = (entries: readonly AmountEntry[], type: string) => {
+  const links = entries.flatMap((entry) => (entry.teamRewardPenaltyDeductionIds ?? []) as Link[]).filter((link) => String(link.type) === type)
+  return links.map((link): Partial<Reward> => ({ id: link.rewardPenaltyDeductionId, rewardPenaltyDeductionId: link.rewardPenaltyDeductionDetailId }))
+}
+
+/** The declaration's amounts as the user's step needs them. */
+export function amountsFor(declaration: Declaration, { rules, rewardRow }: Kind, mode: Mode) {
+  const table = newTable(rules.rows)
+  const entries = declaration.declarationDetails ?? []
+  const column = columnsOf[mode]
+  place(table, declaration.previousIssueDeclarationDetails ?? [], { C: '1', D: '2' }, ({ preProp, prop }) => preProp ?? prop)
+  placeOwn(rules, table, entries, column ? [column] : [])
+
+  const prepared = linksOf(entries, '1')
+  const audited = entries.some(({ type }) => String(type) === '2') ? linksOf(entries, '2') : prepared
+  Object.assign(table[rewardRow]!, { teamRewardPenaltyDeductionIdsE: prepared, teamRewardPenaltyDeductionIdsF: audited })
+
+  if (isPreparing(declaration)) complete(rules, table, 'E')
+  return table
+}
+
+/** What a step has filled in, as the server stores it. */
+export function filledIn({ id, detailsTable, declarationDetails }: Declaration, { rules, rewardRow, businessType }: Kind, mode: Mode) {
+  const column = columnsOf[mode]
+  if (!column) return []
+  const about = { businessId: id, businessType }
+  const type = rules.types[column]
+  const rewards = detailsTable[rewardRow]![`teamRewardPenaltyDeductionIds${column as 'E' | 'F'}`] ?? []
+  const teamRewardPenaltyDeductionIds = rewards.map((reward) => ({
+    rewardPenaltyDeductionId: reward.id,
+    rewardPenaltyDeductionDetailId: reward.rewardPenaltyDeductionId,
+    ...about,
+    type,
+  }))
+  return entriesOf(rules, detailsTable, [column], declarationDetails ?? []).map((entry) => ({
+    unpaid: '',
+    qualityGuaranteeDeposit: '',
+    ...entry,
+    ...about,
+    ...(entry.category === '1' && { teamRewardPenaltyDeductionIds }),
+  }))
+}

@@ -1,0 +1,30 @@
+import type { Ref } from 'vue'
+import { api, get, pathWithId, toast } from '@/app'
+import type RepairContract from '@/components/RepairContract/RepairContract.vue'
+import type { Declaration, Kind } from './declaration'
+
+/** The contract types of teams. */
+const contractTypeIds = ['09', '15', '10', '11', '12', '07', '02', '03', '16', '19', '20'].map((type) => `CONTRACT_PROJECT_${type}`)
+
+/** What a declaration takes from its contract. */
+export const noContract = {
+  ...{ contractId: '', contractName: '', contractCode: '', supplementalContractCode: '', contractAmount: null },
+  ...{ supplierId: '', supplierName: '', secondPartySubjectId: '', secondPartySubjectName: '' },
+  phase: '',
+} satisfies Partial<Declaration>
+
+/** Asks for the team's contract, and for the number that its next payment has. */
+export function useTeamContract({ isPayment, texts }: Kind, picker: Readonly<Ref<InstanceType<typeof RepairContract> | null>>) {
+  return async (declaration: Declaration) => {
+    if (!declaration.engineeringId) return toast(texts.noProject)
+    const contract = await picker.value!.show({ projectId: declaration.engineeringId, contractTypeIds })
+    if (!contract) return
+    const { contractManagementId: contractId, contractName, contractCode, supplementalContractCode, contractAmount } = contract
+    const { secondPartyId: supplierId, secondPartyName: supplierName, secondPartySubjectId, secondPartySubjectName } = contract
+    Object.assign(declaration, noContract, { contractId, contractName, contractCode, supplementalContractCode, contractAmount })
+    Object.assign(declaration, { supplierId, supplierName, secondPartySubjectId, secondPartySubjectName })
+    if (!isPayment) return
+    const { data: last } = await get<number>(pathWithId(api.teamProcess_phase, contractId))
+    if (declaration.contractId === contractId) declaration.phase = Number(last) + 1
+  }
+}
