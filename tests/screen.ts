@@ -6,10 +6,12 @@ import AppShell from '@/AppShell.vue'
 import '@/components/ShowModal/ShowModal.vue'
 import '@/pageSource'
 import { startSession } from '@/account/session'
+import { getEngineerAppList, WAITING_LIST } from '@/api'
 import { post, RequestError } from '@/common/request'
 import { openPage, restartAt, type QueryInput, type Route } from '@/platform/pages'
 import { ui } from '@/platform/ui'
-import type { User } from '@/store'
+import { keep, store, type Engineering, type TodoRow, type User } from '@/store'
+import { forms } from '@/todo/routes'
 
 const tell = (path: string, body: object = {}) =>
   fetch(`/sample/${path}`, { method: 'POST', body: JSON.stringify(body), headers: { 'Content-Type': 'application/json' } })
@@ -43,6 +45,12 @@ export async function signIn(userName: string) {
   startSession(data, data.unitBelongType, [])
 }
 
+/** Makes a project the current one, by its name. */
+export async function chooseProject(vagueSearch: string) {
+  const { data } = await post<Engineering[]>(getEngineerAppList, { vagueSearch })
+  keep('engineerInfo', data[0]!)
+}
+
 /** As the app: the user has been told of a refusal. */
 function errorHandler(error: unknown) {
   if (!(error instanceof RequestError)) throw error
@@ -55,4 +63,22 @@ export function showPage(route: Route, query: QueryInput = {}, below: Route = '/
   restartAt(below)
   openPage(route, query)
   return render(AppShell, { global: { config: { errorHandler } } })
+}
+
+/** Opens an item that waits for the signed-in user, by its title, as the to-do centre does. */
+export async function openWaiting(title: string) {
+  const { data } = await post<TodoRow[]>(WAITING_LIST, { type: 0, vagueSearch: title, noPage: true })
+  const { businessId: id, businessCode = '', transactionName = '' } = data[0] ?? {}
+  const form = forms[businessCode]
+  if (!form) throw new Error(`Nothing about ${title} waits for ${store.user.nickName}`)
+  showPage(form.route, { id, ...form.query, handleType: '待处理', businessCode, transactionName })
+  await expect.element(page.getByText('流程信息')).toBeVisible()
+}
+
+/** Chooses somebody in a form's row. */
+export async function choosePerson(label: string, nickName: string) {
+  await userEvent.click(field(label))
+  await userEvent.fill(page.getByPlaceholder('输入姓名或岗位关键字').last(), nickName)
+  await userEvent.click(page.getByRole('dialog').getByText(nickName).last())
+  await userEvent.click(page.getByRole('button', { name: /^确认/ }).last())
 }

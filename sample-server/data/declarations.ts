@@ -22,7 +22,8 @@ export function keepAmounts(record: Body) {
 
 /** The amounts of the contract's last declaration before this one: first its own, then the sums. */
 export function lastAmounts(rows: Body[], record: Body) {
-  const earlier = rows.filter((row) => row !== record && row.contractId === record.contractId && Number(row.phase) < Number(record.phase ?? Infinity))
+  const ofContract = rows.filter(({ contractId, declarationDetails }) => contractId === record.contractId && declarationDetails?.length)
+  const earlier = ofContract.filter((row) => row !== record && Number(row.phase) < Number(record.phase ?? Infinity))
   const last = earlier.sort((a, b) => Number(a.phase) - Number(b.phase)).at(-1)
   return [...(last?.declarationDetails ?? [])].sort((a, b) => a.category.localeCompare(b.category))
 }

@@ -18,7 +18,10 @@ export function useStepForm<R extends SteppedRecord>({ steps, ...options }: Step
     ...options,
     idKey: 'id',
     statusKey: 'state',
-    send: (body, { mode }) => post(steps[mode]!.send, body),
+    send(body, { mode, record }) {
+      const { send } = steps[mode]!
+      return post(typeof send === 'function' ? send(record) : send, body)
+    },
   })
   return { ...form, steps }
 }

@@ -1,7 +1,7 @@
 import { beforeEach, expect, test, vi } from 'vitest'
 import { aVisa_accept, aVisa_audit, aVisa_handle } from '@/api'
 import { openingOf } from '@/form/modes'
-import { isBehind, stepRule, type SteppedRecord } from './steps'
+import { declarationRule, isBehind, stepRule, type SteppedRecord } from './steps'
 
 const { toast } = vi.hoisted(() => ({ toast: vi.fn() }))
 vi.mock('@/platform/ui', () => ({ toast }))
@@ -43,6 +43,26 @@ test.each<[string, Fields, typeof pending, string, 'toast'?]>([
   expect(toast).toHaveBeenCalledTimes(told ? 1 : 0)
 })
 
+const declared = { state: '1', processNode: '1', assignDeptId: 'd', createById: 'you', taskHandledById: 'me' }
+const declaring = {
+  upload: { node: 1, when: (record: SteppedRecord) => Boolean(record.progressConfirmationHandledBy), send: aVisa_accept },
+  declare: { node: 1, send: aVisa_accept },
+  approve: { node: 2, send: aVisa_audit },
+} as const
+test.each<[string, Fields, typeof pending, string, 'toast'?]>([
+  ['the schedule is still confirmed', { ...declared, progressConfirmationHandledBy: 'you' }, pending, 'upload'],
+  ['nobody holds the schedule', declared, pending, 'declare'],
+  ['no department is assigned', { ...declared, assignDeptId: '' }, pending, 'declare', 'toast'],
+  ['a node that only the PC knows', { ...declared, processNode: '4' }, pending, 'detail'],
+  ['from the handled items', declared, handled, 'detail'],
+  ['held by others', { ...declared, taskHandledById: 'you' }, pending, 'detail'],
+  ['my draft', { ...declared, state: '0', processNode: '0', createById: 'me' }, pending, 'detail', 'toast'],
+  ['without a node', { ...declared, processNode: '' }, pending, 'detail', 'toast'],
+])('a declaration, %s', (_, fields, opening, mode, told) => {
+  expect(declarationRule(declaring)({ id: '1', ...fields }, opening)).toBe(mode)
+  expect(toast).toHaveBeenCalledTimes(told ? 1 : 0)
+})
+
 test.each<[Fields, (keyof typeof steps)[]]>([
   [{ dataVersion: '2', processNode: '1', processPhase: '1', flowStatus: 'handle' }, []],
   [{ dataVersion: '2', processNode: '1', processPhase: '1', flowStatus: 'audit' }, ['accept']],
@@ -52,6 +72,8 @@ test.each<[Fields, (keyof typeof steps)[]]>([
   [{ processNode: '3' }, ['accept', 'audit']],
   [{ processNode: '10' }, ['accept', 'audit', 'handle']],
   [{ flowStatus: 'over' }, ['accept', 'audit', 'handle']],
+  [{ processNode: '1', processPhase: '2', processFlowStatus: 'audit' }, ['accept', 'handle']],
+  [{ flowStatus: 'over', processFlowStatus: 'handle' }, []],
 ])('%j has %j behind it', (fields, names) => {
   expect(Object.entries(steps).flatMap(([name, step]) => (isBehind({ id: '1', ...fields }, step) ? [name] : []))).toEqual(names)
 })

@@ -1,5 +1,6 @@
+import { hasUserId } from '@/common/records'
 import type { ApiPath } from '@/common/request'
-import { modeBy, type ModeRule } from '@/form/modes'
+import { modeBy, toPc, type ModeRule } from '@/form/modes'
 import type { FlowFields } from '@/form/recordForm'
 import { toast } from '@/platform/ui'
 
@@ -14,6 +15,15 @@ export interface SteppedRecord extends FlowFields {
   state?: string
   /** How far the present engine has come with the record. */
   processPhase?: string
+
+  // Of declarations
+  /** Takes the place of `flowStatus`, also in older records. */
+  processFlowStatus?: string
+  /** Set once the schedule is uploaded. */
+  progressConfirmationTime?: string
+  /** Who still has to confirm the schedule: nothing is prepared before. */
+  progressConfirmationHandledBy?: string
+  assignDeptId?: string
 }
 
 export interface Step {
@@ -21,12 +31,17 @@ export interface Step {
   node: number | string
   /** The engine's phase that the step belongs to. */
   phase?: number
+  /** Tells it from other steps at the same node. */
+  when?: (record: SteppedRecord) => boolean
   /** Where the step is sent. */
-  send: ApiPath
+  send: ApiPath | ((record: SteppedRecord) => ApiPath)
 }
 
 /** By name. The form's mode is the name of the step that the user has to take. */
 export type Steps = Readonly<Record<string, Step>>
+
+const dueStep = (steps: Steps, record: SteppedRecord) =>
+  Object.keys(steps).find((name) => String(steps[name]!.node) === record.processNode && (steps[name]!.when?.(record) ?? true))
 
 const phaseRule = modeBy<SteppedRecord>({ drafts: 'pc, told to the initiator' })
 
@@ -41,14 +56,28 @@ export function stepRule(steps: Steps): ModeRule<SteppedRecord> {
     // An older record is with its holder whichever list it is opened from.
     const mode = phaseRule({ ...record, flowStatus }, { ...opening, pending: opening.pending || isOlder })
     if (mode !== 'handle') return mode
-    const due = Object.entries(steps).find(([, { node }]) => String(node) === record.processNode)
+    const due = dueStep(steps, record)
     if (!due && !isOlder) toast('请前往PC端处理', { icon: 'error' })
-    return due?.[0] ?? 'detail'
+    return due ?? 'detail'
+  }
+}
+
+/** The same for declarations, whose `state` says whether they are under way. */
+export function declarationRule(steps: Steps): ModeRule<SteppedRecord> {
+  return (record, { pending }) => {
+    const { state, processNode, createById, taskHandledById, assignDeptId } = record
+    if (processNode ? state === '0' && hasUserId(createById) : pending) return toPc()
+    if (state !== '1' || !pending || !hasUserId(taskHandledById)) return 'detail'
+    const due = dueStep(steps, record)
+    if (due && !assignDeptId) toast('请前往PC端系统管理-组织管理-工程权限指派项目部')
+    return due ?? 'detail'
   }
 }
 
 /** Whether the record has a step behind it, so that everybody may read what was entered there. */
-export function isBehind({ dataVersion, flowStatus, processNode, processPhase }: SteppedRecord, { node, phase = Infinity }: Step) {
+export function isBehind(record: SteppedRecord, { node, phase = Infinity }: Step) {
+  const { processNode, processPhase, processFlowStatus } = record
+  const { dataVersion, flowStatus } = processFlowStatus === undefined ? record : { dataVersion: '2', flowStatus: processFlowStatus }
   const isPast = typeof node === 'number' ? Number(processNode) > node : !['', '0', 'start', node].includes(processNode ?? '')
   // What a phase has brought is approved within the same phase.
   const reached = dataVersion === '2' ? Number(processPhase) + (flowStatus === 'audit' ? 1 : 0) : 0

@@ -1,0 +1,53 @@
+import { page, userEvent } from 'vitest/browser'
+import { beforeEach, expect, test } from 'vitest'
+import { aProgress_edit } from '@/api'
+import { agree, field, freshServer, openWaiting, requestsOf, signIn } from '../../../../../tests/screen'
+
+beforeEach(freshServer)
+
+const button = (name: string) => page.getByRole('button', { name, exact: true }).last()
+const labels = ['本期产值(不含签证) B1', '本期确认签证 B2', '支付比例(%) n', '本期罚款 B4', '本期代扣代收款 B5']
+
+async function shareOut(...members: string[][]) {
+  for (const [index, amounts] of members.entries()) {
+    for (const [place, amount] of amounts.entries()) await userEvent.fill(field(labels[place]!).nth(index), amount)
+  }
+  await userEvent.tab()
+}
+
+test('members share the last cent before anybody agrees; a declaration goes back without', async () => {
+  await signIn('manager')
+  await openWaiting('甲方进度款：滨江大道')
+  await shareOut(['600', '0', '80', '0', '0'], ['400', '0', '80', '0', '0'])
+  await userEvent.click(button('提交'))
+  await expect.element(page.getByText('未分配金额不为0, 请重新确认分配明细').first()).toBeVisible()
+  expect(await requestsOf(aProgress_edit)).toHaveLength(0)
+
+  await userEvent.click(button('退回'))
+  await userEvent.click(field('退回节点'))
+  await userEvent.click(page.getByText('公司审批', { exact: true }).last())
+  await userEvent.click(button('确定'))
+  await userEvent.fill(field('处理意见'), '分配明细有误')
+  await userEvent.click(button('确定'))
+  await agree()
+  await expect.element(page.getByText('提交成功')).toBeVisible()
+
+  await signIn('赵铁柱')
+  await openWaiting('甲方进度款：滨江大道')
+  await userEvent.click(button('同意'))
+  await userEvent.click(button('确定'))
+  await agree()
+  await expect.element(page.getByText('提交成功')).toBeVisible()
+
+  await signIn('manager')
+  await openWaiting('甲方进度款：滨江大道')
+  await shareOut(['600', '0.01', '80', '0', '0'], ['400', '0', '80', '0', '0'])
+  await userEvent.click(button('提交'))
+  await userEvent.click(button('确定'))
+  await agree()
+  await expect.element(page.getByText('提交成功')).toBeVisible()
+  const sent = await requestsOf<{ declarationDetails: object[]; unionDetailList: object[] }>(aProgress_edit)
+  expect(sent.at(-1)).not.toHaveProperty('detailsTable')
+  expect(sent.at(-1)!.declarationDetails).toMatchObject([{ type: '3' }, { type: '3' }, { type: '4' }, { type: '4' }])
+  expect(sent.at(-1)!.unionDetailList).toMatchObject([{ currentActualProceeds: 480.01 }, { currentActualProceeds: 320 }])
+})

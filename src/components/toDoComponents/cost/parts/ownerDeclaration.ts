@@ -1,0 +1,100 @@
+import { openContractByCode, projectRow, type FileRecord, type Row } from '@/app'
+import { complete, entriesOf, newTable, place, placeOwn, type AmountEntry, type AmountRules, type Column } from '@/components/AmountGrid/amounts'
+import type { Mode } from '@/form/modes'
+import type { RecordFormOptions } from '@/form/recordForm'
+import type { OwnerAmount } from './ownerAmounts'
+import type { OwnerShare } from './ownerShares'
+import { isJointVenture, type JointVenture } from './shares'
+import { declarationRule, type SteppedRecord, type Steps } from './steps'
+import { useStepForm } from './stepForm'
+
+/** What a project declares to the owner: a payment, or the settlement. */
+export interface OwnerDeclaration extends SteppedRecord, JointVenture {
+  engineeringName: string
+  engineeringCode: string
+  winningBidPrice: number
+  unionContractAccumulativeAmount: number
+  unionContractAccumulativeUnAmount: number
+  contractCode: string
+  supplementalContractCode: string
+  contractName: string
+  contractAmount: number
+  architectureUnit: string
+  preparedBy: string
+  preparedCompleteDate: string
+  preparedTime: string
+  preparedRemark: string
+  createBy: string
+  createTime: string
+  outputValueFileInfoList: FileRecord[]
+  files: FileRecord[]
+  unionDetailList: OwnerShare[] | null
+  detailsTable: OwnerAmount[]
+  declarationDetails?: AmountEntry[] | null
+  /** The amounts can't be changed. */
+  isBeforeHandleNode?: boolean
+  /** Nothing is returned to this node or one before it. */
+  comfirmNodeId?: string
+}
+
+/** The columns that a step fills in. */
+export const columnsOf: Readonly<Partial<Record<Mode, readonly Column[]>>> = { declare: ['C'], approve: ['D'], confirm: ['E', 'F'] }
+
+interface Options<R extends OwnerDeclaration> extends Pick<RecordFormOptions<R>, 'title' | 'formCode' | 'load' | 'prepare' | 'body'> {
+  steps: Steps
+  rules: AmountRules<OwnerAmount>
+  /** The entries of the last declaration. */
+  last: (declaration: R) => AmountEntry[] | null | undefined
+}
+
+export function useOwnerDeclaration<R extends OwnerDeclaration>({ steps, rules, last, body, ...options }: Options<R>) {
+  return useStepForm<R>({
+    ...options,
+    steps,
+    mode: declarationRule(steps),
+    opened(declaration, mode) {
+      const table = newTable(rules.rows)
+      const due = columnsOf[mode] ?? []
+      const earlier = (last(declaration) ?? []).map((entry) => ({ ...entry, category: '0' }))
+      place(table, earlier, rules.types)
+      placeOwn(rules, table, declaration.declarationDetails ?? [], due)
+      for (const column of due) complete(rules, table, column)
+      declaration.detailsTable = table
+    },
+    panel: ({ comfirmNodeId }) => (comfirmNodeId ? { recallNodesIdRange: [`(${comfirmNodeId},all]`] } : {}),
+    body(copy, sending) {
+      const { detailsTable, ...rest } = copy
+      const due = columnsOf[sending.mode]
+      if (due) rest.declarationDetails = entriesOf(rules, detailsTable, due, copy.declarationDetails ?? [])
+      return body?.(rest as unknown as typeof copy, sending) ?? rest
+    },
+  })
+}
+
+const isSingle = (declaration: JointVenture) => !isJointVenture(declaration)
+
+export const projectRows = [
+  projectRow,
+  { label: '工程(联合体)编号', field: 'engineeringCode', shown: isJointVenture },
+  { label: '工程编号', field: 'engineeringCode', shown: isSingle },
+] as const satisfies readonly Row<OwnerDeclaration>[]
+
+/** The contract, or what a joint venture has of them. */
+export const contractRows = [
+  { label: '中标价(元)', field: 'winningBidPrice', money: true, shown: isJointVenture },
+  { label: '累计已签约合同价(元)', field: 'unionContractAccumulativeAmount', money: true, shown: isJointVenture },
+  { label: '剩余未签约合同价(元)', field: 'unionContractAccumulativeUnAmount', money: true, shown: isJointVenture },
+  { label: '合同编号', field: 'contractCode', mark: 'contract', tap: openContractByCode, shown: isSingle },
+  { label: '补充合同编号', field: 'supplementalContractCode', shown: isSingle },
+  { label: '合同名称', field: 'contractName', shown: isSingle },
+  { label: '合同总价（元）', field: 'contractAmount', money: true, shown: isSingle },
+] as const satisfies readonly Row<OwnerDeclaration>[]
+
+/** What the amounts rest on, from the project. */
+export const outputRow = {
+  label: '产值明细',
+  field: 'outputValueFileInfoList',
+  control: 'files',
+  required: true,
+  editable: (_: OwnerDeclaration, { mode }: { mode: Mode }) => mode === 'declare',
+} as const

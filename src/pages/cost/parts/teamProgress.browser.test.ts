@@ -1,0 +1,161 @@
+import { page, userEvent } from 'vitest/browser'
+import { beforeEach, expect, test } from 'vitest'
+import { teamProcess_add, teamProcess_edit, teamProcess_list, teamProcess_upload, teamProcess_upload_audit } from '@/api'
+import { post } from '@/common/request'
+import { samplePhoto, willChoose } from '@/components/UploadImg/sampleFiles'
+import { pages } from '@/platform/pages'
+import { store } from '@/store'
+import { agree, choosePerson, chooseProject, field, freshServer, openWaiting, requestsOf, showPage, signIn } from '../../../../tests/screen'
+import type { Listed } from './teamCards'
+
+beforeEach(freshServer)
+
+const button = (name: string) => page.getByRole('button', { name, exact: true }).last()
+const text = (of: string) => page.getByText(of, { exact: true }).last()
+
+async function fill(amounts: Record<string, string>) {
+  for (const [label, amount] of Object.entries(amounts)) await userEvent.fill(field(`${label}(元)`.replace('(%)(元)', '(%)')), amount)
+}
+async function today(label: string) {
+  await userEvent.click(field(label))
+  await userEvent.click(button('确定'))
+}
+async function attach(place: number) {
+  willChoose(new File(['1'], `附件${place}.pdf`))
+  await userEvent.click(page.getByText('上传附件').nth(place))
+  await userEvent.click(page.getByText('从文件夹选择'))
+  await expect.element(page.getByText(`附件${place}.pdf`)).toBeVisible()
+}
+async function chooseContract(name: string) {
+  await userEvent.click(field('合同编号'))
+  await userEvent.click(page.getByText(name).last())
+}
+/** Takes the step. */
+async function take(action: string) {
+  await userEvent.click(button(action))
+  await userEvent.click(button('确定'))
+  await agree()
+  await expect.poll(() => pages.length, { timeout: 4000 }).toBe(1)
+}
+/** What a row reads. */
+const amount = (label: string) => {
+  const item = [...document.querySelectorAll('.k-forms-item')].find((row) => row.querySelector('label')?.textContent === label)
+  return item?.querySelector('input')?.value ?? item?.querySelector('.k-forms-item-text')?.textContent
+}
+
+test('four users take a payment from its start to the archive, whose next one is the second', async () => {
+  await signIn('engineer')
+  await chooseProject('云湖花园')
+  const { engineeringId } = store.engineerInfo
+  showPage('/pages/cost/teamProgress/index')
+  await userEvent.click(text('进度款'))
+  await chooseContract('云湖花园一期劳务分包合同')
+  await expect.element(page.getByText(/月1期$/)).toBeVisible()
+  for (const place of ['开始日期', '结束日期']) {
+    await userEvent.click(page.getByText(place))
+    await userEvent.click(button('确定'))
+  }
+  await choosePerson('进度确认人', '赵铁柱')
+  await today('计划确认完成日期')
+  await choosePerson('编制人', '韩预珍')
+  await today('计划编制完成日期')
+  await userEvent.click(button('提交'))
+  await agree()
+  await expect.element(page.getByText('待进度确认').first()).toBeVisible()
+  const [{ year, month, ...started } = {}] = await requestsOf(teamProcess_add)
+  expect(started).toMatchObject({ state: 1, source: 1, phase: 1, selectDate: `${year}-${month}-01`, contractCode: 'HT-2024-101' })
+
+  await signIn('赵铁柱')
+  await openWaiting('众诚')
+  await today('实际确认完成日期')
+  willChoose(await samplePhoto())
+  await userEvent.click(page.getByText('添加照片'))
+  await userEvent.click(page.getByText('从相册选图'))
+  await expect.element(page.getByRole('img').last()).toBeVisible()
+  await take('提交')
+  expect(await requestsOf(teamProcess_upload)).toHaveLength(1)
+
+  await signIn('manager')
+  await openWaiting('众诚')
+  await take('同意')
+  expect(await requestsOf(teamProcess_upload_audit)).toHaveLength(1)
+
+  await signIn('韩预珍')
+  await openWaiting('众诚')
+  await today('实际编制完成日期')
+  await attach(0)
+  await attach(1)
+  await userEvent.click(text('否'))
+  await fill({ 本期合同内产值: '10000.55', '本期合同内产值支付比例(%)': '33.33' })
+  await fill({ 本期合同外产值: '500', '本期合同外产值支付比例(%)': '80', 本期应扣代工费: '100' })
+  await userEvent.click(page.getByText('0.00').first())
+  for (const place of [0, 1]) await userEvent.click(page.getByRole('checkbox', { name: '选择' }).nth(place))
+  await userEvent.click(button('提交'))
+  await expect
+    .poll(() => [amount('本期奖罚扣款(元)'), amount('本期应付进度款(元)'), amount('累计至本期未付进度款(元)')])
+    .toEqual(['69.50', '3702.68', '6,767.37'])
+  await take('提交')
+
+  for (const user of ['manager', '赵铁柱', 'manager']) {
+    await signIn(user)
+    await openWaiting('众诚')
+    await take('同意')
+  }
+  const [prepared, audited] = await requestsOf<{ declarationDetails: object[] }>(teamProcess_edit)
+  expect(prepared!.declarationDetails).toMatchObject([
+    { category: '1', type: 1, payables: '3702.68' },
+    { category: '2', type: 1, unpaid: '6767.37' },
+  ])
+  expect(audited!.declarationDetails).toMatchObject([{ type: 2, payables: '3702.68', teamRewardPenaltyDeductionIds: [{ type: 2 }, { type: 2 }] }, { type: 2 }])
+  const { data } = await post<Listed[]>(teamProcess_list, { engineeringId, vagueSearch: '众诚' })
+  expect(data).toMatchObject([{ phase: 1, endStatus: '1' }])
+
+  await signIn('engineer')
+  await chooseProject('云湖花园')
+  showPage('/pages/cost/teamProgress/add')
+  await chooseContract('云湖花园一期劳务分包合同')
+  await expect.element(page.getByText(/月2期$/)).toBeVisible()
+})
+
+test('a payment adds to what was audited before it', async () => {
+  await signIn('韩预珍')
+  await openWaiting('第3期')
+  await fill({ 本期合同内产值: '100', '本期合同内产值支付比例(%)': '101' })
+  await userEvent.tab()
+  await expect.element(field('本期合同内产值支付比例(%)')).toHaveValue('100')
+  await expect.poll(() => amount('累计至本期合同内产值(元)')).toBe('350,100.50')
+})
+
+test('a payable typed over is still there when the declaration comes back', async () => {
+  await signIn('韩预珍')
+  await openWaiting('第3期')
+  await today('实际编制完成日期')
+  await attach(0)
+  await attach(1)
+  await userEvent.click(text('否'))
+  await fill({
+    本期合同内产值: '1000',
+    '本期合同内产值支付比例(%)': '80',
+    本期合同外产值: '0',
+    '本期合同外产值支付比例(%)': '0',
+    本期应扣代工费: '0',
+    本期应付进度款: '750',
+  })
+  await take('提交')
+
+  await signIn('manager')
+  await openWaiting('第3期')
+  await userEvent.click(button('退回'))
+  await userEvent.click(field('退回节点'))
+  await userEvent.click(text('编制'))
+  await userEvent.click(button('确定'))
+  await userEvent.fill(field('处理意见'), '请附计算书')
+  await userEvent.click(button('确定'))
+  await agree()
+
+  await signIn('韩预珍')
+  await openWaiting('第3期')
+  await expect
+    .poll(() => [amount('本期计算应付进度款(元)'), amount('本期应付进度款(元)'), amount('累计至本期应付进度款(元)')])
+    .toEqual(['800', '750', '280,750.40'])
+})
