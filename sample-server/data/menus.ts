@@ -24,7 +24,15 @@ const entry = (menuName: string, perms: string, page: RoutePath | `${RoutePath}?
 
 const group = (menuName: string, perms: string, ...children: MenuNode[]) => node(menuName, perms, { menuType: 'M', children })
 
-const attendance = ['goout', 'trip', 'overtime', 'leave', 'reissueCard', 'revocation'].map((kind) => `attendMgt:attend:${kind}`)
+/** Each kind of application has an entry, and a right of its own. */
+const attendance = [
+  ['外出申请', 'goout'],
+  ['出差申请', 'trip'],
+  ['加班申请', 'overtime'],
+  ['请假申请', 'leave'],
+  ['补卡申请', 'reissueCard'],
+  ['撤销申请', 'revocation'],
+].map(([name = '', kind], openType) => entry(name, `app:attend:${kind}`, `pages/attend/attend-index?openType=${openType}`, `attendMgt:attend:${kind}`))
 
 const general = group(
   '常用',
@@ -33,7 +41,7 @@ const general = group(
   entry('通知公告', 'app:notice', 'pages/notice/index', 'app:notice:download'),
   entry('我的会议', 'app:myMeetings', 'pages/meeting/myMeetings/index'),
   entry('会议预录入', 'app:meeting:preRecording', 'pages/meeting/preRecording/index', 'app:meeting:preRecording:add'),
-  entry('考勤申请', 'app:attend', 'pages/attend/attend-index', ...attendance),
+  ...attendance,
   entry('考勤打卡', 'app:attend:clock', 'pages/attend/clock/clock'),
   entry('外勤打卡', 'app:attend:punchCard', 'pages/attend/punchCard/index'),
   entry('绩效考核', 'app:attendInvestigate', 'pages/attend/investigate/index', 'app:attendInvestigate:add', 'app:attendInvestigate:toExamination'),

@@ -2,12 +2,17 @@ import type { RoutePath } from '@/pageTable'
 import type { MenuNode } from '@/store'
 
 /** By page, since the menu names pictures that this app doesn't have. People find an entry by its picture, so neighbours never share one. */
-const icons: { readonly [page in RoutePath]?: string } = {
+const icons: { readonly [page in RoutePath | `${RoutePath}?${string}`]?: string } = {
   'components/toDo/toDo': 'todo-list-o',
   'pages/notice/index': 'volume-o',
   'pages/meeting/myMeetings/index': 'friends-o',
   'pages/meeting/preRecording/index': 'tv-o',
   'pages/attend/attend-index': 'calendar-o',
+  'pages/attend/attend-index?openType=0': 'guide-o',
+  'pages/attend/attend-index?openType=1': 'bag-o',
+  'pages/attend/attend-index?openType=2': 'underway-o',
+  'pages/attend/attend-index?openType=4': 'add-o',
+  'pages/attend/attend-index?openType=5': 'revoke',
   'pages/attend/clock/clock': 'clock-o',
   'pages/attend/punchCard/index': 'location-o',
   'pages/attend/investigate/index': 'medal-o',
@@ -80,5 +85,8 @@ const icons: { readonly [page in RoutePath]?: string } = {
   'pages/supplier/orderMgmt/deliveryMgmt/index': 'logistics',
 }
 
-/** Without one, the entry shows the first character of its name. */
-export const menuIcon = ({ path = '' }: MenuNode) => icons[path.replace(/^\//, '').split('?')[0] as RoutePath]
+/** The query stands with the path once the user has signed in. Without a picture, the entry shows the first character of its name. */
+export function menuIcon({ path = '', query = '' }: MenuNode) {
+  const address = (path.includes('?') ? path : path + query).replace(/^\//, '')
+  return icons[address as RoutePath] ?? icons[address.split('?')[0] as RoutePath]
+}

@@ -21,11 +21,14 @@ export function useApplications(record: Ref<Dispatch>) {
   }
 
   async function load(chosen?: Engineering) {
-    record.value.temporaryWorkerApplyId = ''
     await applications.load(chosen)
+    const isOffered = (applyId: unknown) => applications.data.value?.some(({ id }) => id === applyId)
+    if (isOffered(record.value.temporaryWorkerApplyId)) return
+    // It belongs to another project, and would go out unseen.
+    record.value.temporaryWorkerApplyId = ''
     const { data: recent } = await post<string | null>(api.temporaryWorkerAttendanceRecord_getRecentlySignApplyId)
     // The user may have been quicker.
-    if (!record.value.temporaryWorkerApplyId && applications.data.value?.some(({ id }) => id === recent)) record.value.temporaryWorkerApplyId = recent!
+    if (!record.value.temporaryWorkerApplyId && isOffered(recent)) record.value.temporaryWorkerApplyId = recent!
   }
 
   return { projects, project, applications: applications.data, state: applications.state, load }
