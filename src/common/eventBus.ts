@@ -8,7 +8,7 @@ interface Events {
   handleOpinionUrge: void
   /** Rebar was counted: the scanned delivery has changed. */
   handleMaterialSacnData: void
-  /** A receipt that came from a scan has been submitted. */
+  /** The draft of a receipt that came from a scan has been saved. */
   handleScanGetDetail: { materialReceiveId: string }
 }
 type Listener<E extends keyof Events> = (payload: Events[E]) => unknown

@@ -19,6 +19,8 @@ export interface Sending<R> {
   query: Query
   /** Some of its files are still on the phone: a save says so, and stays. */
   lacksFiles: boolean
+  /** A draft that is saved without a tap on 保存. */
+  byItself: boolean
 }
 
 type MaybeLater<T> = T | Promise<T>
@@ -75,9 +77,9 @@ export function useSending<R extends object>(
     return asked === false ? { goNext: false } : hintSub(asked)
   }
 
-  async function submit(status: 0 | 1, processParam?: ProcessBody, lacksFiles = false) {
+  async function submit(status: 0 | 1, processParam?: ProcessBody, lacksFiles = false, byItself = false) {
     if (busy.value || state.value !== 'done') return
-    const sending: Sending<R> = { submits: status === 1, mode: mode.value, record: record.value, handleQuery, query, lacksFiles }
+    const sending: Sending<R> = { submits: status === 1, mode: mode.value, record: record.value, handleQuery, query, lacksFiles, byItself }
     const problem = await options.check?.(sending)
     if (problem === false) return
     if (problem) {
@@ -134,7 +136,7 @@ export function useSending<R extends object>(
       await nextTick()
       await running?.catch(() => {})
       waiting = undefined
-      await submit(0)
+      await submit(0, undefined, false, true)
     })())
   }
 

@@ -1,7 +1,9 @@
 import { reactive } from 'vue'
 import { readStorage, writeStorage, type StoredValues } from '@/platform/storage'
-import type { Engineering, FileRecord, Job, PushPayload, ReportSort, ScannedDelivery, TodoQuery, TodoRow, User } from './types'
+import type { MaterialReceipt } from './receipt'
+import type { Engineering, FileRecord, Job, PushPayload, ReportSort, TodoQuery, TodoRow, User } from './types'
 
+export type * from './receipt'
 export type * from './types'
 
 /** State that outlives a page and a start of the app: kept in storage under the same names. */
@@ -89,9 +91,10 @@ const passing = () => ({
   AIContent: {} as Record<string, unknown>,
   /** Order lines for a delivery note. */
   deliveryData: {} as Record<string, unknown>,
-  /** A scanned delivery on its way through receiving and rebar counting. */
-  materialScanData: {} as ScannedDelivery,
-  scanListData: {} as Record<string, unknown>,
+  /** The receipt of a scanned delivery as it stands. The page that works on it keeps it current, so that "浮窗" can save it from there. */
+  materialScanData: {} as MaterialReceipt,
+  /** The same receipt when it is handed over from the scan to the receipt form, with its lines. */
+  scanListData: {} as MaterialReceipt,
   /** Photo and options of the rebar count, for another try after a lost connection. */
   checkNumberBlod: undefined as string | undefined,
   checkNumberOptions: {} as Record<string, unknown>,

@@ -150,13 +150,3 @@ export interface ReportSort {
   /** -1 for none, 0 or 1 for the two directions. */
   sortFiledAscending: number
 }
-
-/** A delivery being received; each line names the delivery's line that it belongs to. */
-export interface ScannedDelivery {
-  engineeringId?: string
-  deliveryManageId?: string
-  materialReceiveId?: string
-  materialRvIntoStorageList?: { deliveryManageDetailId: string }[]
-  refusedMaterialRvIntoStorageList?: { deliveryManageDetailId: string }[]
-  deliveryManageDetailList?: { deliveryManageDetailId: string }[]
-}

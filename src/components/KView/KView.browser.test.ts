@@ -10,7 +10,7 @@ import { keep, store } from '@/store'
 import { confirmModal, modalStore } from '@/store/modal'
 import KView from './KView.vue'
 import { picture } from './picture'
-import { saveForLater, scanReceipt } from './scanReceipt'
+import { saveForLater } from './scanReceipt'
 
 vi.mock('@/common/request', { spy: true })
 
@@ -121,7 +121,7 @@ test.each([
   ['with those of the delivery when none was', { materialRvIntoStorageList: [] }, '1,2,3'],
 ])('a receipt is saved for later %s', async (_, received, deliveryManageDetailIds) => {
   vi.mocked(post).mockResolvedValue({ code: 0, data: 'm1' })
-  scanReceipt.value = { ...delivery, ...received }
+  store.materialScanData = { ...delivery, ...received }
   await Promise.all([saveForLater(), saveForLater()])
   expect(vi.mocked(post).mock.calls).toEqual([
     [materialReceive_addMaterialReceive, { ...delivery, ...received, status: 0, deliveryManageDetailIds }],
@@ -133,11 +133,11 @@ test.each([
 
 test('a receipt that could not be linked is not made twice', async () => {
   vi.mocked(post).mockResolvedValueOnce({ code: 0, data: 'm1' }).mockRejectedValueOnce(new RequestError('请求失败'))
-  scanReceipt.value = delivery
+  store.materialScanData = delivery
   await expect(saveForLater()).rejects.toThrow()
-  expect([scanReceipt.value.materialReceiveId, store.showFloatReceipt]).toEqual(['m1', false])
+  expect([store.materialScanData.materialReceiveId, store.showFloatReceipt]).toEqual(['m1', false])
 
-  scanReceipt.value = {}
+  store.materialScanData = {}
   await saveForLater()
   expect(ui.toast?.text).toBe('请前往首页选择工程')
   expect(post).toHaveBeenCalledTimes(2)

@@ -1,38 +1,18 @@
-import { shallowRef } from 'vue'
 import * as api from '@/api'
 import { post } from '@/common/request'
 import { restartAt } from '@/platform/pages'
 import { loading, toast } from '@/platform/ui'
-import { keep } from '@/store'
-
-interface ReceiptLine {
-  deliveryManageDetailId?: string
-}
-
-/** A receipt that is being made from a scanned delivery. */
-export interface ScanReceipt {
-  /** Known once the receipt has been saved. */
-  materialReceiveId?: string
-  engineeringId?: string
-  deliveryManageId?: string
-  /** Accepted and refused lines, and those of the delivery. */
-  materialRvIntoStorageList?: ReceiptLine[]
-  refusedMaterialRvIntoStorageList?: ReceiptLine[]
-  deliveryManageDetailList?: ReceiptLine[]
-}
-
-/** The receipt in hand. The pages that work on it keep it current, so that "浮窗" can save it from each of them. */
-export const scanReceipt = shallowRef<ScanReceipt>({})
+import { keep, store, type MaterialReceipt } from '@/store'
 
 let saving = false
 
 /** Saves the receipt in hand for later; it stays within reach of every page. */
 export async function saveForLater() {
   if (saving) return
-  if (!scanReceipt.value.engineeringId) return toast('请前往首页选择工程')
+  if (!store.materialScanData.engineeringId) return toast('请前往首页选择工程')
   saving = true
   try {
-    await loading(saveAndLink(scanReceipt.value), '保存中...')
+    await loading(saveAndLink(store.materialScanData), '保存中...')
   } finally {
     saving = false
   }
@@ -41,19 +21,20 @@ export async function saveForLater() {
   restartAt('/pages/index/index')
 }
 
-async function saveAndLink(receipt: ScanReceipt) {
+async function saveAndLink(receipt: MaterialReceipt) {
   const { data: materialReceiveId } = await post<string>(api.materialReceive_addMaterialReceive, {
     ...receipt,
     status: 0,
-    deliveryManageDetailIds: lineIds(receipt),
+    deliveryManageDetailIds: deliveredLineIds(receipt),
   })
   // Kept at once: should the second request fail, the next try must not make another receipt.
-  scanReceipt.value = { ...receipt, materialReceiveId }
+  store.materialScanData = { ...receipt, materialReceiveId }
   await post(api.material_user_delivery_save, { deliveryManageId: receipt.deliveryManageId, materialReceiveId })
 }
 
-function lineIds({ materialRvIntoStorageList = [], refusedMaterialRvIntoStorageList = [], deliveryManageDetailList = [] }: ScanReceipt) {
-  const received = [...materialRvIntoStorageList, ...refusedMaterialRvIntoStorageList]
-  const lines = received.length ? received : deliveryManageDetailList
+/** The delivery lines that a receipt is about, as the server wants them beside it: those of its own lines, or else all. */
+export function deliveredLineIds({ materialRvIntoStorageList, refusedMaterialRvIntoStorageList, deliveryManageDetailList }: MaterialReceipt) {
+  const received = [...(materialRvIntoStorageList ?? []), ...(refusedMaterialRvIntoStorageList ?? [])]
+  const lines = received.length ? received : (deliveryManageDetailList ?? [])
   return [...new Set(lines.map((line) => line.deliveryManageDetailId))].join(',')
 }
