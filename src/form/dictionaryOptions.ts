@@ -11,8 +11,11 @@ export function readForOpening(read: () => unknown) {
   isOpening = false
 }
 
-/** What a row offers from a dictionary. It is asked for when the row is first drawn. */
-export function dictionaryOptions(category: string) {
+/** What a row offers from a dictionary. */
+export const dictionaryOptions = (category: string) => loadedOptions(async () => asOptions(await getDataDictList(category)))
+
+/** What a row offers from the server. It is asked for when the row is first drawn. */
+export function loadedOptions(load: () => Promise<SelectOption[]>) {
   const options = shallowRef<SelectOption[]>([])
   let state: 'idle' | 'asked' | 'failed' = 'idle'
   let failedAt = 0
@@ -21,8 +24,8 @@ export function dictionaryOptions(category: string) {
   return () => {
     if (isDue()) {
       state = 'asked'
-      getDataDictList(category).then(
-        (items) => (options.value = asOptions(items)),
+      load().then(
+        (loaded) => (options.value = loaded),
         () => {
           state = 'failed'
           failedAt = Date.now()

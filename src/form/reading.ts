@@ -16,6 +16,8 @@ export interface ReadingOptions<R extends object> {
   isNew?: (query: Query) => boolean
   /** What a new record takes from the current project, also when the user changes it: with empty values for what belonged to the former one. */
   ofProject?: (project: Engineering, record: R) => Partial<R>
+  /** A draft that is edited goes to the project in the header too, once the user changes that. */
+  draftsMove?: boolean
   /** Puts a loaded record in order before anything looks at it. */
   prepare?: (record: R, query: Query) => unknown
   mode: ModeRule<R>
@@ -26,7 +28,7 @@ export interface ReadingOptions<R extends object> {
 export type Reading<R extends object> = ReturnType<typeof useReading<R>>
 
 /** A form's record, and what its user may do with it. */
-export function useReading<R extends object>({ idKey, load, create, ofProject, prepare, opened, ...options }: ReadingOptions<R>) {
+export function useReading<R extends object>({ idKey, load, create, ofProject, draftsMove, prepare, opened, ...options }: ReadingOptions<R>) {
   const { query } = usePage()
   const host = useFormHost()
 
@@ -41,7 +43,7 @@ export function useReading<R extends object>({ idKey, load, create, ofProject, p
   const takeProject = () => ofProject && Object.assign(record.value, ofProject(store.engineerInfo, record.value))
   watch(
     () => store.engineerInfo.engineeringId,
-    () => isNew && (mode.value === 'add' || state.value === 'loading') && takeProject(),
+    () => ((isNew && (mode.value === 'add' || state.value === 'loading')) || (draftsMove && mode.value === 'edit')) && takeProject(),
     // Whoever changes the project may fill the record in at once.
     { flush: 'sync' },
   )

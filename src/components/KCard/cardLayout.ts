@@ -16,6 +16,8 @@ export interface CardLine<Row> {
   valueProp?: Field<Row>
   /** Gives the value in place of `valueProp`. */
   valueFun?: (row: Row) => unknown
+  /** Marks the value red: too much, too late. */
+  isWrong?: (row: Row) => boolean
   /** Leaves the line out where it is `false`. */
   showFun?: (row: Row) => boolean
 }
