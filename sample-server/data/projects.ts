@@ -14,6 +14,7 @@ const project = (index: number, name: string, fullName: string, address: string,
     engineeringTypeCode: '1',
     engineeringAddress: address,
     assignDeptId: deptId,
+    assignDeptName: `${team}项目部`,
     status: '1',
     isTemporaryWorkerSelect: '1',
     // One has no code to collect money with.

@@ -1,0 +1,156 @@
+import * as api from '@/api'
+import { cal } from '@/common/cal'
+import { stock, takeFromStock } from '../data/stock'
+import { approval, area, by, day, matches, newId, page, projects, records, Refusal, sent, task, type Body } from '../kit'
+
+const { engineeringId, engineeringName, engineeringCode, assignDeptId, assignDeptName } = projects[0]!
+const project = { engineeringId, engineeringName, engineeringCode, assignDeptId, teamId: assignDeptId, teamName: assignDeptName }
+const line = (place: number, more: object) => {
+  const { inventoryNumber, ...row } = stock[place]!
+  return { ...row, inventoryQuantity: inventoryNumber, buildingBasement: '综合', buildingBasementId: 'zonghe', ...more }
+}
+const nodes = [approval('项目经理审批', by.people('周明远')), task('仓库发料', by.people('云材广'))]
+
+/** Runs once for a record, when it has been approved. */
+const onceApproved = (run: (record: Body) => void) => (record: Body) => {
+  if (record.flowStatus !== 'over' || record.endStatus !== '1' || record.isBooked) return
+  record.isBooked = true
+  run(record)
+}
+const nextStep = ({ taskHandledById }: Body) => ({ nextStepPersonId: taskHandledById })
+const numbered = (field: string, prefix: string) => (record: Body) => (record[field] ||= `${prefix}${day().replaceAll('-', '')}${record.createTime.slice(-2)}`)
+
+const borrowings: Body[] = [
+  {
+    ...project,
+    procurementReason: '样板间照明临时用电',
+    borrowBy: '李建军',
+    submitTime: day(),
+    createBy: '李建军',
+    fileInfoList: [],
+    detailList: [line(1, { applyBorrowQuantity: 4 })],
+  },
+  sent(
+    {
+      ...project,
+      procurementReason: '二层楼面放线',
+      borrowBy: '李建军',
+      submitTime: day(-3),
+      fileInfoList: [],
+      detailList: [line(2, { applyBorrowQuantity: 10, borrowQuantity: 10 }), line(4, { applyBorrowQuantity: 2.5, borrowQuantity: 2.5 })],
+    },
+    '李建军',
+    2,
+  ),
+]
+
+const returns: Body[] = []
+const gone = (id: string) =>
+  returns
+    .filter(({ inventoryPickingId }) => inventoryPickingId === id)
+    .reduce((sum, each) => cal.accAdd(sum, cal.accAdd(each.returnPickingQuantity, each.cantReturnPickingQuantity)), 0)
+
+/** What was lent and hasn't come back, line by line. */
+const lent = () =>
+  borrowings
+    .filter(({ isBooked }) => isBooked)
+    .flatMap(({ detailList, engineeringId, teamName }) =>
+      detailList.map((each: Body) => ({
+        ...each,
+        engineeringId,
+        teamName,
+        noReturnQuantity: cal.accSub(each.borrowQuantity, gone(each.inventoryReturnBorrowDetailId)),
+      })),
+    )
+
+export default area(
+  records({
+    id: 'inventoryPickingApplyId',
+    list: api.inventoryPickingApply_getPickingManagementList,
+    detail: api.inventoryPickingApply_getInfo,
+    save: [api.inventoryPickingApply_addOrEdit, api.inventoryPickingApply_pickingHandle],
+    reply: 'record',
+    flowCode: 'p_inventory_picking_apply',
+    flow: { name: '领料申请', nodes },
+    filter: (row, body) => row.engineeringId === body.engineeringId,
+    view: nextStep,
+    changed(record) {
+      numbered('inventoryPickingBillCode', 'LL')(record)
+      record.submitTime ||= day()
+      onceApproved(({ engineeringId, inventoryPickingList }) =>
+        inventoryPickingList.forEach((each: Body) => takeFromStock(engineeringId, each.materialsEquipmentLibraryId, each.pickingQuantity)),
+      )(record)
+    },
+    rows: [
+      {
+        ...project,
+        procurementReason: '地下室底板钢筋绑扎',
+        pickingBy: '李建军',
+        createBy: '李建军',
+        fileInfoList: [],
+        inventoryPickingList: [line(1, { applyPickingQuantity: 12.5 })],
+      },
+      sent(
+        {
+          ...project,
+          procurementReason: '3#楼二层梁板',
+          pickingBy: '李建军',
+          fileInfoList: [],
+          inventoryPickingList: [line(1, { applyPickingQuantity: 20 }), line(4, { applyPickingQuantity: 3 })],
+        },
+        '李建军',
+        1,
+      ),
+    ],
+  }),
+  records({
+    id: 'inventoryReturnBorrowId',
+    list: api.inventoryBorrow_getList,
+    detail: api.inventoryReturnBorrow_getInfo,
+    save: api.inventoryReturnBorrow_saveOrUpdateData,
+    remove: api.inventoryReturnBorrowDel,
+    flowCode: 'p_inventory_return_borrow',
+    flow: { name: '借用申请', nodes },
+    filter: (row, body) => row.engineeringId === body.engineeringId,
+    changed(record) {
+      numbered('inventoryBorrowBillCode', 'JY')(record)
+      record.submitTime ||= day()
+      record.detailList?.forEach((each: Body) => (each.inventoryReturnBorrowDetailId ||= newId()))
+      onceApproved(({ engineeringId, detailList }) =>
+        detailList.forEach((each: Body) => takeFromStock(engineeringId, each.materialsEquipmentLibraryId, each.borrowQuantity)),
+      )(record)
+    },
+    rows: borrowings,
+  }),
+  {
+    [api.inventoryManagement_getInventoryManagementList]: ({ engineeringId, vagueSearch, calculationType, ...body }) =>
+      page(
+        stock
+          .filter((row) => row.engineeringId === engineeringId && matches(row, vagueSearch))
+          .map(({ receivingQuantity, ...row }) => (calculationType === '2' ? { ...row, receivingQuantity } : row)),
+        body,
+      ),
+    [api.inventoryReturnBorrow_getList]: (body) =>
+      page(
+        lent().filter((row) => row.engineeringId === body.engineeringId && row.noReturnQuantity > 0),
+        body,
+      ),
+    [api.inventoryReturnPicking_getList]: (body) =>
+      page(
+        returns.filter((row) => row.engineeringId === body.engineeringId),
+        body,
+      ),
+    [api.inventoryReturnPicking_getInfo]: (_body, { id }) => {
+      const found = returns.find((row) => row.inventoryReturnPickingId === id)
+      if (!found) throw new Refusal('记录不存在')
+      return { ...found, inventoryReturnBorrowDetail: lent().find((row) => row.inventoryReturnBorrowDetailId === found.inventoryPickingId) }
+    },
+    [api.inventoryReturnPicking_addOrEdit]: (body, { user }) => {
+      const row = lent().find((each) => each.inventoryReturnBorrowDetailId === body.inventoryPickingId)
+      const quantity = cal.accAdd(body.returnPickingQuantity, body.cantReturnPickingQuantity)
+      if (!row || quantity > row.noReturnQuantity) throw new Refusal('归还数量大于未归还数量')
+      returns.unshift({ ...body, inventoryReturnPickingId: newId(), createBy: user.nickName, createById: user.userId, createTime: day() })
+      takeFromStock(body.engineeringId, row.materialsEquipmentLibraryId, -body.returnPickingQuantity)
+    },
+  },
+)

@@ -1,0 +1,82 @@
+import * as api from '@/api'
+import { post } from '@/common/request'
+import type { Material } from '@/components/MaterialLibrary/materials'
+import { store, type FileRecord } from '@/store'
+import { projectRow } from '../commonRows'
+import type { FlowFields } from '../recordForm'
+import type { Row } from '../rows'
+import type { MaterialLine, projectOf } from './lines'
+
+/** A line that asks for a material, with what the project has of it. */
+export interface DemandLine extends MaterialLine {
+  projectApprovalTotal?: number
+  alreadyPurchaseTotal?: number
+  stockNum?: number
+  applyQuantity?: number | string | null
+  planProcurementDate?: string | null
+  detailedPosition?: string
+}
+
+/** What a line keeps of the material that was chosen for it. */
+export const materialOf = (material: MaterialLine) => ({
+  name: material.name,
+  materialsEquipmentLibraryId: material.materialsEquipmentLibraryId,
+  materialsEquipmentCode: material.materialsEquipmentCode,
+  libraryCode: material.libraryCode,
+  libraryName: material.libraryName,
+  materialSpecification: material.materialSpecification,
+  materialModel: material.materialModel,
+  materialUnit: material.materialUnit,
+  materialUnitCode: material.materialUnitCode,
+})
+
+type Amounts = Pick<DemandLine, 'projectApprovalTotal' | 'alreadyPurchaseTotal' | 'stockNum'>
+
+/** What a project was approved of a material, has bought and has in store. */
+export async function amountsOf(engineeringId: string | undefined, { materialPlanSign, materialsEquipmentLibraryId }: Material) {
+  const { data } = await post<Amounts | null>(api.getAmountVoByEngineeringId, { engineeringId, materialPlanSign, materialsEquipmentLibraryId })
+  return data ?? {}
+}
+
+/** Adds picked materials to the lines as the server answers about them. The line that asked for them goes when the first one comes. */
+export async function takeMaterials(record: { engineeringId?: string; purchasePlanCategoryInfoList: DemandLine[] }, picked: Material[], index: string) {
+  const asking = record.purchasePlanCategoryInfoList[Number(index)]
+  await Promise.all(
+    picked.map(async (material) => {
+      const { projectApprovalTotal, alreadyPurchaseTotal } = await amountsOf(record.engineeringId, material)
+      const others = record.purchasePlanCategoryInfoList.filter((line) => line !== asking)
+      record.purchasePlanCategoryInfoList = [...others, { ...materialOf(material), projectApprovalTotal, alreadyPurchaseTotal }]
+    }),
+  )
+}
+
+/** Asks for materials of the library for a project. */
+export interface Demand extends FlowFields, ReturnType<typeof projectOf> {
+  applicationNo?: string
+  proposer?: string
+  deptName?: string
+  applyDate?: string
+  remark?: string
+  fileInfoList: FileRecord[]
+  nextStepPersonId?: string
+  purchasePlanCategoryInfoList: DemandLine[]
+}
+
+const placeholder = '自动带出'
+/** Who asks, for which project. */
+export const applicantRows = [
+  { ...projectRow, placeholder },
+  { label: '工程编号', field: 'engineeringCode', placeholder },
+  { label: '申请编号', field: 'applicationNo', placeholder: 'SQ+年月日+流水号' },
+  { label: '申请人', field: 'proposer', placeholder },
+  { label: '申请部门', field: 'deptName', placeholder },
+  { label: '申请日期', field: 'applyDate', placeholder },
+] as const satisfies readonly Row<Demand>[]
+
+/** Each post of the signed-in user has its department. */
+export const departmentsOfUser = () => store.user.userInfo?.sysUserJobList?.map(({ deptName }) => deptName).join()
+
+// Rows of a line
+export const approvedRow = { label: '立项数量', field: 'projectApprovalTotal', placeholder } as const
+export const positionRow = { label: '详细部位', field: 'detailedPosition', control: 'input', required: true } as const
+export const askedField = { field: 'applyQuantity', control: 'number', min: 0, precision: 4, required: true } as const

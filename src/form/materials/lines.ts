@@ -1,0 +1,58 @@
+import type { ShallowRef } from 'vue'
+import type { Building } from '@/components/MultipleSelect/MultipleSelect.vue'
+import type { Engineering } from '@/store'
+import type { Row } from '../rows'
+
+/** A line of a form that names a material of the library. */
+export interface MaterialLine {
+  materialsEquipmentLibraryId?: string
+  materialsEquipmentCode?: string
+  libraryCode?: string
+  libraryName?: string
+  name?: string | null
+  materialSpecification?: string | null
+  materialModel?: string | null
+  materialUnit?: string | null
+  materialUnitCode?: string | null
+  /** Where it goes: names and ids, joined by commas. */
+  buildingBasement?: string
+  buildingBasementId?: string
+}
+
+/** What a form about a project's material takes over from it. */
+export const projectOf = ({ engineeringId, engineeringName, engineeringCode }: Engineering) => ({ engineeringId, engineeringName, engineeringCode })
+
+const placeholder = '自动带出'
+/** What the material itself says. */
+export const specificationRows = [
+  { label: '规格', field: 'materialSpecification', placeholder },
+  { label: '型号', field: 'materialModel', placeholder },
+  { label: '计量单位', field: 'materialUnit', placeholder },
+] as const satisfies readonly Row<MaterialLine>[]
+
+interface BuildingPicker {
+  show(ids?: string, names?: string): Promise<Building[] | undefined>
+}
+
+/** Where the material of a line goes; the picker stands in the form. */
+export const buildingRow = (picker?: Readonly<ShallowRef<BuildingPicker | null>>) =>
+  ({
+    label: '楼栋/地下室',
+    field: 'buildingBasement',
+    control: 'pick',
+    required: true,
+    async pick(line: MaterialLine) {
+      const chosen = await picker?.value?.show(line.buildingBasementId, line.buildingBasement)
+      if (!chosen) return
+      line.buildingBasement = chosen.map(({ name }) => name).join()
+      line.buildingBasementId = chosen.map(({ id }) => id).join()
+    },
+  }) as const
+
+/** Attachments that whoever handles the record may add to. */
+export const attachmentRow = {
+  label: '附件列表',
+  field: 'fileInfoList',
+  control: 'files',
+  editable: (_: object, { mode }: { mode: string }) => mode !== 'detail',
+} as const

@@ -1,0 +1,116 @@
+import { cal, type Amount } from '@/common/cal'
+import { toast } from '@/platform/ui'
+import type { Engineering, FileRecord } from '@/store'
+import type { FlowFields } from '../recordForm'
+import { projectOf, type MaterialLine } from './lines'
+
+/** A row of a project's store, and what a form has made of it. */
+export interface StockLine extends MaterialLine {
+  engineeringId?: string
+  /** What was in store when the row was chosen. */
+  inventoryQuantity?: number
+  remainingInventoryQuantity?: number | null
+  applyPickingQuantity?: number | null
+  pickingQuantity?: number | null
+  applyBorrowQuantity?: number | null
+  borrowQuantity?: number | null
+  /** "1": it has to come back. */
+  isReturn?: string
+}
+
+/** Asks for material out of the store, for good or to be brought back. */
+export interface StockApplication extends FlowFields {
+  engineeringId?: string
+  engineeringName?: string
+  engineeringCode?: string
+  /** The project's department, for which its own staff take material. */
+  assignDeptId?: string
+  procurementReason: string
+  teamId: string
+  teamName: string
+  remark: string
+  createBy: string
+  createTime: string
+  fileInfoList: FileRecord[]
+
+  // Picking
+  inventoryPickingApplyId: string
+  inventoryPickingBillCode: string
+  inventoryPickingList: StockLine[]
+  pickingBy: string
+  pickingById: string
+  submitTime: string
+  nextStepPersonId: string
+
+  // Borrowing
+  inventoryReturnBorrowId: string
+  inventoryBorrowBillCode: string
+  detailList: StockLine[]
+  borrowBy: string
+  borrowById: string
+}
+
+interface Quantity {
+  field: 'applyPickingQuantity' | 'pickingQuantity' | 'applyBorrowQuantity' | 'borrowQuantity'
+  label: string
+}
+
+/** A way out of the store: how it is called, and where its records have what both have. */
+export interface Outlet {
+  word: string
+  lines: 'inventoryPickingList' | 'detailList'
+  person: 'pickingBy' | 'createBy'
+  date: 'submitTime' | 'createTime'
+  /** What is asked for, and what the store hands out. */
+  asked: Quantity
+  given: Quantity
+}
+export const picking: Outlet = {
+  word: '领料',
+  lines: 'inventoryPickingList',
+  person: 'pickingBy',
+  date: 'submitTime',
+  asked: { field: 'applyPickingQuantity', label: '申请领用数量' },
+  given: { field: 'pickingQuantity', label: '领料数量' },
+}
+export const borrowing: Outlet = {
+  word: '借用',
+  lines: 'detailList',
+  person: 'createBy',
+  date: 'createTime',
+  asked: { field: 'applyBorrowQuantity', label: '申请借用数量' },
+  given: { field: 'borrowQuantity', label: '借用数量' },
+}
+
+/** A new application is for the current project. What was chosen from another one's store stays there. */
+export const applyFor =
+  ({ lines }: Outlet) =>
+  (project: Engineering, { engineeringId }: StockApplication) => ({
+    ...projectOf(project),
+    ...(engineeringId !== project.engineeringId && { teamId: '', teamName: '', [lines]: [{}] }),
+  })
+
+/** What keeps a quantity from being taken out of the store. A line without a material has no stock to compare with. */
+export function stockProblem(label: string, quantity: Amount, stock?: Amount) {
+  if (!(Number(quantity) > 0)) return `${label}不能小于等于0`
+  if (stock != null && Number(quantity) > Number(stock)) return `${label}不能大于总库存数量`
+}
+
+/** Refuses what the store can't give, as soon as it is entered. */
+export function checkAsked(line: StockLine, { field, label }: Quantity) {
+  const problem = stockProblem(label, line[field], line.materialsEquipmentLibraryId && (line.inventoryQuantity ?? 0))
+  if (!problem) return
+  toast(problem)
+  line[field] = null
+}
+
+/** The same for what is handed out, which also tells what is left. */
+export function checkGiven(line: StockLine, { field, label }: Quantity) {
+  const stock = line.inventoryQuantity ?? 0
+  const problem = stockProblem(label, line[field], stock)
+  if (problem) {
+    toast(problem)
+    line[field] = null
+  }
+  line.remainingInventoryQuantity = problem ? null : cal.accSub(stock, line[field])
+}

@@ -1,0 +1,42 @@
+import { api, get } from '@/app'
+import type { HandleQuery } from '@/approval/types'
+import type { StockApplication, StockLine } from '@/form/materials/stock'
+
+declare module '@/platform/pages' {
+  interface PageOperations {
+    /** Takes a row of the store into the line with this index. */
+    getParams(picked: { value: StockLine; index: string }): unknown
+  }
+}
+
+/** What keeps an application from being stored. Its last line may still be an empty one. */
+export function checkPicking({ engineeringId, engineeringName, engineeringCode, inventoryPickingList }: StockApplication) {
+  if (!engineeringId || !engineeringName || !engineeringCode) return '请选择工程'
+  const empty = inventoryPickingList.slice(0, -1).find(({ inventoryQuantity }) => !(Number(inventoryQuantity) > 0))
+  return empty && `${empty.name ?? ''}库存数量小于等于0，不能领料`
+}
+
+/** Puts a row of the store into a line; tells why that can't be. */
+export function fillLine(lines: StockLine[], index: number, row: StockLine) {
+  const isSame = (line: StockLine) => line.materialsEquipmentLibraryId === row.materialsEquipmentLibraryId && line.engineeringId === row.engineeringId
+  if (lines.some((line, place) => place !== index && isSame(line))) return '选择重复，请重新选择！'
+  const asked = lines[index]?.applyPickingQuantity
+  lines[index] = { ...row, ...(asked && asked <= (row.inventoryQuantity ?? 0) && { applyPickingQuantity: asked }) }
+}
+
+/** The library knows which materials have to come back. */
+export const readReturns = ({ inventoryPickingList }: StockApplication) =>
+  Promise.all(
+    inventoryPickingList.map(async (line) => {
+      const { materialsEquipmentLibraryId } = line
+      if (!materialsEquipmentLibraryId) return
+      const { data } = await get<{ isReturn?: string } | null>(api.right_library_detail, { materialsEquipmentLibraryId })
+      line.isReturn = data?.isReturn
+    }),
+  )
+
+/** What the store sends back when it has handed out. */
+export const handover = (application: StockApplication & { status?: unknown }, transferTaskDto: HandleQuery) => {
+  const { inventoryPickingApplyId, inventoryPickingList, status, processParam, processInstanceId } = application
+  return { inventoryPickingApplyId, inventoryPickingList, status, transferTaskDto, processParam, processInstanceId }
+}
