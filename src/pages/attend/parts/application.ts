@@ -54,22 +54,19 @@ export interface Application extends FlowFields, Range, Record<TextField, string
   createTime: string
 }
 
-const inOrder = (names: string[]) => [...new Set(names)].join(',')
-
 /** A new application is the signed-in user's own. */
 export function ownApplication(): Partial<Application> {
   const { personId, nickName, userInfo: { deptName, centerName, jobList = [] } = {} } = store.user
   return {
-    ...{ sDate: '', sTime: '', eDate: '', eTime: '', duration: null },
-    ...{ personId, personName: nickName, deptName, centerName },
-    jobName: inOrder(jobList.map(({ jobName }) => jobName)),
+    sDate: '',
+    sTime: '',
+    eDate: '',
+    eTime: '',
+    duration: null,
+    personId,
+    personName: nickName,
+    deptName,
+    centerName,
+    jobName: [...new Set(jobList.map(({ jobName }) => jobName))].join(','),
   }
 }
-
-/** The clocks of a day. Groups with two a day have the first and the last. */
-export const cardTypes = [
-  { value: 'on_am', label: '上午上班卡' },
-  { value: 'off_am', label: '上午下班卡' },
-  { value: 'on_pm', label: '下午上班卡' },
-  { value: 'off_pm', label: '下午下班卡' },
-]

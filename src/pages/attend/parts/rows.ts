@@ -1,6 +1,7 @@
 import { currentTime, parseTime, type Row } from '@/app'
 import { isEditable } from '@/components/KForm/form'
-import { cardTypes, type Application } from './application'
+import type { Application } from './application'
+import { cardTypes } from './cardTypes'
 import { kinds, type KindCode } from './kinds'
 import type { useRange } from './useRange'
 import type { useReplacements } from './useReplacements'

@@ -1,6 +1,7 @@
 import { computed, ref, type Ref } from 'vue'
 import { api, cal, parseTime, post, store, toast } from '@/app'
-import { cardTypes, type Application } from './application'
+import type { Application } from './application'
+import { cardTypes } from './cardTypes'
 import type { Configuration } from './workingTime'
 
 interface Replacements {

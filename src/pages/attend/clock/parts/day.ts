@@ -1,4 +1,5 @@
 import { dayjs } from '@/common/time'
+import { cardTypes } from '../../parts/cardTypes'
 
 /** What the server says of a day. Which clock was missed, made too late or covered by an application is its judgement. */
 export interface DayRecord {
@@ -13,52 +14,38 @@ export interface DayRecord {
   [field: string]: unknown
 }
 
-interface Clock {
-  /** As an application for a missing card names it. */
-  type: string
-  title: string
-  /** Fields with the time that is asked for, the time that was clocked, and how. */
-  due: string
-  actual: string
-  way: string
-  faults: Readonly<Record<string, string>>
-  covered: Readonly<Record<string, string>>
+/** The server names the fields of a clock by whether work begins or ends with it, and by the half of the day. */
+function clock(type: string, due: string, part: 'Working' | 'After', half: 'Am' | 'Pm') {
+  const end = part === 'After' ? 'Out' : ''
+  return {
+    type,
+    title: cardTypes.find(({ value }) => value === type)!.label,
+    due,
+    actual: `act${part}Time${half}`,
+    way: `act${part}${half}ClockType`,
+    // The tags of a card, in their order.
+    faults: {
+      ...(end ? { 早退: `isEarly${half}` } : { 迟到: `isLate${half}` }),
+      缺卡: `is${end}Work${half}`,
+      外出缺卡: `isOutSide${end}Work${half}`,
+      出差缺卡: `isBusinessTrips${end}Work${half}`,
+      旷工: `isAbsenteeism${half}`,
+    } as Readonly<Record<string, string>>,
+    covered: {
+      请假: `leaveMode${part}Time${half}Msg`,
+      加班: 'isOvertime',
+      出差: `businessMode${part}Time${half}Msg`,
+      外出: `goOutMode${part}Time${half}Msg`,
+      补卡: `isReplacementCard${part}${half}`,
+    } as Readonly<Record<string, string>>,
+  }
 }
 
-/** The clocks of a day, with the fields that speak of each. Tags stand in this order. */
-const clocks: readonly Clock[] = [
-  {
-    ...{ type: 'on_am', title: '上午上班卡', due: 'morningWorkingTime', actual: 'actWorkingTimeAm', way: 'actWorkingAmClockType' },
-    faults: { 迟到: 'isLateAm', 缺卡: 'isWorkAm', 外出缺卡: 'isOutSideWorkAm', 出差缺卡: 'isBusinessTripsWorkAm', 旷工: 'isAbsenteeismAm' },
-    covered: {
-      ...{ 请假: 'leaveModeWorkingTimeAmMsg', 加班: '', 出差: 'businessModeWorkingTimeAmMsg', 外出: 'goOutModeWorkingTimeAmMsg' },
-      补卡: 'isReplacementCardWorkingAm',
-    },
-  },
-  {
-    ...{ type: 'off_am', title: '上午下班卡', due: 'morningOffTime', actual: 'actAfterTimeAm', way: 'actAfterAmClockType' },
-    faults: { 早退: 'isEarlyAm', 缺卡: 'isOutWorkAm', 外出缺卡: 'isOutSideOutWorkAm', 出差缺卡: 'isBusinessTripsOutWorkAm', 旷工: 'isAbsenteeismAm' },
-    covered: {
-      ...{ 请假: 'leaveModeAfterTimeAmMsg', 加班: '', 出差: 'businessModeAfterTimeAmMsg', 外出: 'goOutModeAfterTimeAmMsg' },
-      补卡: 'isReplacementCardAfterAm',
-    },
-  },
-  {
-    ...{ type: 'on_pm', title: '下午上班卡', due: 'afternoonWorkingTime', actual: 'actWorkingTimePm', way: 'actWorkingPmClockType' },
-    faults: { 迟到: 'isLatePm', 缺卡: 'isWorkPm', 外出缺卡: 'isOutSideWorkPm', 出差缺卡: 'isBusinessTripsWorkPm', 旷工: 'isAbsenteeismPm' },
-    covered: {
-      ...{ 请假: 'leaveModeWorkingTimePmMsg', 加班: '', 出差: 'businessModeWorkingTimePmMsg', 外出: 'goOutModeWorkingTimePmMsg' },
-      补卡: 'isReplacementCardWorkingPm',
-    },
-  },
-  {
-    ...{ type: 'off_pm', title: '下午下班卡', due: 'afternoonOffTime', actual: 'actAfterTimePm', way: 'actAfterPmClockType' },
-    faults: { 早退: 'isEarlyPm', 缺卡: 'isOutWorkPm', 外出缺卡: 'isOutSideOutWorkPm', 出差缺卡: 'isBusinessTripsOutWorkPm', 旷工: 'isAbsenteeismPm' },
-    covered: {
-      ...{ 请假: 'leaveModeAfterTimePmMsg', 加班: '', 出差: 'businessModeAfterTimePmMsg', 外出: 'goOutModeAfterTimePmMsg' },
-      补卡: 'isReplacementCardAfterPm',
-    },
-  },
+const clocks = [
+  clock('on_am', 'morningWorkingTime', 'Working', 'Am'),
+  clock('off_am', 'morningOffTime', 'After', 'Am'),
+  clock('on_pm', 'afternoonWorkingTime', 'Working', 'Pm'),
+  clock('off_pm', 'afternoonOffTime', 'After', 'Pm'),
 ]
 
 const isAnySet = (record: DayRecord, fields: readonly string[]) => fields.some((field) => record[field])
@@ -110,7 +97,7 @@ export function cardsOf(record: DayRecord, day: string, isRestDay: boolean, now 
         title: `${title}${record[way] === '2' ? '(外勤打卡)' : ''} ${dueTime.isValid() ? dueTime.format('HH:mm') : '...'}`,
         time: String(record[actual] || (dueTime.isAfter(now) ? '未到打卡时间' : '未打卡')),
         faults: shownFaults,
-        covered: Object.keys(covered).filter((tag) => (tag === '加班' ? isOvertime(record, day, type) : record[covered[tag]!])),
+        covered: Object.keys(covered).filter((tag) => record[covered[tag]!] && (tag !== '加班' || isOvertime(record, day, type))),
         isMissing: shownFaults.includes('缺卡'),
       }
     })
@@ -121,7 +108,7 @@ const momentOf = (record: DayRecord, day: string, field: string, usual?: string)
 
 /** Whether overtime belongs to a card: it spans the card's time, or lies in the part of the day that the card opens or ends. */
 function isOvertime(record: DayRecord, day: string, type: string) {
-  if (!record.isOvertime || !record.overtimeSlot) return false
+  if (!record.overtimeSlot) return false
   const isLong = Number(record.clockTimes) === 4
   const at = (field: string, usual?: string) => momentOf(record, day, field, usual).valueOf()
   const due = at(clocks.find((clock) => clock.type === type)!.due)

@@ -8,11 +8,14 @@ export interface Assessment {
   logTypeName: string
   workStandardId?: string
   examinationIndexDescription: string
+  examinationIndexId?: string
   examinationType: string
   examinationTypeName: string
   score?: number | string | null
   examinationReasonDemerit: string
   fileInfoList?: FileRecord[]
+  examinationDutyJobId?: string
+  examinationDutyJobName?: string
   /** Who shares the responsibility, and who may be chosen for it. */
   examinationDutyUserId?: string
   examinationDutyUserName?: string
@@ -63,8 +66,13 @@ export const lists = {
 export type ListName = keyof typeof lists
 
 export const blankRow = (list: ListName): Assessment => ({
-  ...{ examinationDutyJobId: '', examinationDutyJobName: '', examinationIndexDescription: '', examinationIndexId: '' },
-  ...{ examinationReasonDemerit: '', examinationType: '', examinationTypeName: '' },
+  examinationDutyJobId: '',
+  examinationDutyJobName: '',
+  examinationIndexDescription: '',
+  examinationIndexId: '',
+  examinationReasonDemerit: '',
+  examinationType: '',
+  examinationTypeName: '',
   ...lists[list].kind,
   ...(list === 'Sub' && { examinationDutyUserName: '' }),
 })
