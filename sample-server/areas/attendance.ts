@@ -29,27 +29,33 @@ function workday(distance: number) {
   return date
 }
 
-const drafts = (rows: Body[]) => rows.map((row) => ({ auditStatus: '0', ...row }))
-
 const goOuts: Body[] = [
-  ...drafts([
-    about('李建军', {
-      startTime: `${workday(-1)} 14:00:00`,
-      endTime: `${workday(-1)} 16:30:00`,
-      duration: 2.5,
-      reasonsOut: '到质监站送检钢筋试件',
-      createBy: '李建军',
-    }),
-  ]),
+  about('李建军', {
+    auditStatus: '0',
+    startTime: `${workday(-1)} 14:00:00`,
+    endTime: `${workday(-1)} 16:30:00`,
+    duration: 2.5,
+    reasonsOut: '到质监站送检钢筋试件',
+    createBy: '李建军',
+  }),
   sent(about('李建军', { startTime: `${workday(-4)} 09:00:00`, endTime: `${workday(-4)} 11:00:00`, duration: 2, reasonsOut: '甲方例会' }), '李建军', 1),
 ]
 const trips: Body[] = [
   sent(
     about('李建军', {
-      ...{ startTime: `${workday(-9)} 08:30:00`, endTime: `${workday(-9)} 18:00:00`, duration: 8 },
-      ...{ startProvinceCode: '330000', startProvinceName: '浙江省', startCityCode: '330100', startCityName: '杭州市' },
-      ...{ targetProvinceCode: '320000', targetProvinceName: '江苏省', targetCityCode: '320500', targetCityName: '苏州市' },
-      ...{ vehicle: '火车', reasonsBusinessTrip: '考察预制构件厂' },
+      startTime: `${workday(-9)} 08:30:00`,
+      endTime: `${workday(-9)} 18:00:00`,
+      duration: 8,
+      startProvinceCode: '330000',
+      startProvinceName: '浙江省',
+      startCityCode: '330100',
+      startCityName: '杭州市',
+      targetProvinceCode: '320000',
+      targetProvinceName: '江苏省',
+      targetCityCode: '320500',
+      targetCityName: '苏州市',
+      vehicle: '火车',
+      reasonsBusinessTrip: '考察预制构件厂',
     }),
     '李建军',
   ),

@@ -15,8 +15,15 @@ interface Standard {
 }
 
 const standard = (workStandardCategory: string, workStandardType: string, subitemName: string, workDescription: string, score: number | null): Standard => ({
-  ...{ workStandardId: newId(), subitemName, workDescription, score, workStandardCategory, workStandardType },
-  ...{ workDutyJobName: '施工员、安全员', isCollect: 0, fileInfoList: [pdf] },
+  workStandardId: newId(),
+  subitemName,
+  workDescription,
+  score,
+  workStandardCategory,
+  workStandardType,
+  workDutyJobName: '施工员、安全员',
+  isCollect: 0,
+  fileInfoList: [pdf],
 })
 
 /** By category: 0 deducts, 1 adds, 2 and 3 are red lines. */
@@ -46,14 +53,27 @@ const worker = person('水清源')
 const reviews: Body[] = [
   sent(
     {
-      ...{ examinationCandidateUser: worker.userId, examinationCandidateUserName: worker.nickName, examinationDate: `${month}01`, source: 1 },
-      ...{ examinationCandidateUserDeptId: worker.jobs[0]!.deptId, examinationCandidateUserDept: worker.jobs[0]!.deptName },
-      ...{ examinationCandidateUserJobId: worker.jobs[0]!.jobId, examinationCandidateUserJobName: worker.jobs[0]!.jobName },
-      ...{ createByDeptName: '云湖花园项目部', subScore: 1.5, addScore: 0 },
+      examinationCandidateUser: worker.userId,
+      examinationCandidateUserName: worker.nickName,
+      examinationDate: `${month}01`,
+      source: 1,
+      examinationCandidateUserDeptId: worker.jobs[0]!.deptId,
+      examinationCandidateUserDept: worker.jobs[0]!.deptName,
+      examinationCandidateUserJobId: worker.jobs[0]!.jobId,
+      examinationCandidateUserJobName: worker.jobs[0]!.jobName,
+      createByDeptName: '云湖花园项目部',
+      subScore: 1.5,
+      addScore: 0,
       performanceExaminationLogSubScoreList: [
         {
-          ...{ logType: '0', logTypeName: '巡检考核记录', examinationTypeName: '日常工作', examinationType: '0', score: 1.5 },
-          ...{ examinationIndexDescription: standards[1]!.workDescription, examinationReasonDemerit: '二级箱未上锁', examinationDutyUserName: '周明远' },
+          logType: '0',
+          logTypeName: '巡检考核记录',
+          examinationTypeName: '日常工作',
+          examinationType: '0',
+          score: 1.5,
+          examinationIndexDescription: standards[1]!.workDescription,
+          examinationReasonDemerit: '二级箱未上锁',
+          examinationDutyUserName: '周明远',
         },
       ],
     },

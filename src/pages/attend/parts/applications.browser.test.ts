@@ -1,11 +1,11 @@
 import { page, userEvent } from 'vitest/browser'
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
-import { checkSpecialDateTime, getAttendancePersonDateSubHours, leave_add, repCard_add, revoke_add, workOver_add, workOver_list } from '@/api'
+import { checkSpecialDateTime, getAttendancePersonDateSubHours, isHoliday, leave_add, repCard_add, revoke_add, workOver_add, workOver_list } from '@/api'
 import { post } from '@/common/request'
 import { dayjs } from '@/common/time'
 import { pages } from '@/platform/pages'
 import { store } from '@/store'
-import { answerWith, field, freshServer, requestsOf, showPage, signIn } from '../../../../tests/screen'
+import { answerWith, field, freshServer, release, requestsOf, showPage, signIn } from '../../../../tests/screen'
 import type { Application } from './application'
 
 /** A Monday to come whose Tuesday is in the same month, so that one turn of a wheel leads there. */
@@ -102,6 +102,12 @@ test('overtime ends with its day', async () => {
   showPage('/pages/attend/attend-add', { openType: '2', id: data[0]!.id })
   await expect.element(field('结束时间')).toHaveTextContent('24:00')
   await expect.element(field('时长(小时)')).toHaveTextContent('4')
+
+  // Another day may be a holiday, with other times to choose from.
+  await answerWith(isHoliday, { held: true })
+  await chooseDay('加班日期', second)
+  await release()
+  await expect.element(field('结束时间')).toHaveTextContent('请选择')
 })
 
 test('the fourth missing card of a month is too many', async () => {
@@ -119,6 +125,8 @@ test('the fourth missing card of a month is too many', async () => {
     await expect.element(page.getByText('本月已无补卡次数')).toBeVisible()
   }
   expect(await requestsOf(repCard_add)).toHaveLength(3)
+  await chooseDay('补卡日期')
+  await expect.element(field('补卡类型')).toHaveTextContent('请选择')
 })
 
 test('a failure keeps the range, a refusal takes it back', async () => {

@@ -6,8 +6,12 @@ const date = '2024-05-06'
 const long: DayRecord = {
   recordDate: date,
   clockTimes: 4,
-  ...{ morningWorkingTime: '08:30', morningOffTime: '12:00', afternoonWorkingTime: '13:30', afternoonOffTime: '18:00' },
-  ...{ lunchBreakStartTime: '12:00:00', lunchBreakEndTime: '13:30:00' },
+  morningWorkingTime: '08:30',
+  morningOffTime: '12:00',
+  afternoonWorkingTime: '13:30',
+  afternoonOffTime: '18:00',
+  lunchBreakStartTime: '12:00:00',
+  lunchBreakEndTime: '13:30:00',
 }
 const short = { ...long, clockTimes: 2 }
 const at = (time: string) => new Date(`${date}T${time}`)

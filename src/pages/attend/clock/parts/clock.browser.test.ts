@@ -1,0 +1,26 @@
+import { page, userEvent } from 'vitest/browser'
+import { expect, test } from 'vitest'
+import { attendancePersonMonthRecord } from '@/api'
+import { dayjs } from '@/common/time'
+import { answerWith, field, showPage, signIn } from '../../../../../tests/screen'
+
+/** On these days of a month the sample server misses the last clock, if somebody works. */
+const month = dayjs().subtract(1, 'month')
+const day = [3, 8, 13, 18].map((date) => month.date(date)).find((each) => each.day() % 6)!
+
+test('a missing clock leads to its application; another month leaves nothing of the one before', async () => {
+  await signIn('engineer')
+  showPage('/pages/attend/clock/clock')
+  await expect.element(page.getByText('上午上班卡')).toBeVisible()
+  await answerWith(attendancePersonMonthRecord, { answer: 500 })
+  await userEvent.click(page.getByLabelText('往前'))
+  await expect.element(page.getByText('加载失败')).toBeVisible()
+  expect(document.querySelectorAll('.k-calendar i[style]')).toHaveLength(0)
+  await userEvent.click(page.getByText('点按重试'))
+
+  await userEvent.click(page.getByRole('button', { name: new RegExp(`^${day.date()}\\D`) }))
+  await expect.element(page.getByText('缺卡', { exact: true })).toBeVisible()
+  await userEvent.click(page.getByText('申请补卡'))
+  await expect.element(field('补卡日期')).toHaveTextContent(day.format('YYYY-MM-DD'))
+  await expect.element(field('补卡类型')).toHaveTextContent('下午下班卡')
+})
