@@ -1,6 +1,6 @@
 import type { ApiPath } from '@/common/request'
-import { day, newId, now, page, Refusal, type Area, type Body, type Call, type Handler } from './basics'
-import { person, personById } from './data/people'
+import { newId, now, page, Refusal, type Area, type Body, type Call, type Handler } from './basics'
+import { personById } from './data/people'
 import { pdf } from './files'
 import { by, defineFlow, flowOf, task } from './flow/definitions'
 import { flowOfRecord, handleTask, processesOf, startProcess, waitingTasks } from './flow/engine'
@@ -22,6 +22,10 @@ export interface InspectionType extends Pick<RecordType, 'title' | 'rows' | 'cha
   save: ApiPath
   /** The documents of notices. */
   documents: ApiPath[]
+  /** Who looks at what was put right, when that isn't who inspected. */
+  reviewer?: (record: Body) => string
+  /** More for the rows of the records' list. */
+  listed?: (record: Body) => object
   /** Which records a list of the project shows. */
   fits?: (record: Body, body: Body) => boolean
 }
@@ -47,6 +51,13 @@ const about = (problems: Body[]) => ({
   contentIds: problems.map(({ contentId }) => contentId).join(),
 })
 
+/** What came out of an inspection, for the kinds whose list tells it. */
+export const outcomeOf = (problems: Body[] = []) => ({
+  rectificationPunishResult: [problems.some(isOrdered) && '整改', problems.some(isPunished) && '处罚'].filter(Boolean).join('、'),
+  problemPicList: about(problems).fileInfoList,
+  rectificationOrPunishmentRemark: problems.some(isOrdered) ? `整改人：${about(problems.filter(isOrdered)).rectificationTeamName}` : '',
+})
+
 /** What a record's list says whom it concerns. */
 const targetOf = (problems: Body[]) =>
   [problems.some(isOrdered) && '整改', problems.some(isPunished) && '处罚'].filter(Boolean).join('或').replace(/.+/, '$&对象:')
@@ -63,7 +74,8 @@ export function inspections({ problems: listKey, id: idKey, rectification, fits 
 
   function begin(inspection: Body, rectificationTeamId: string) {
     const formCode = rectification.flowCode(inspection)
-    const record: Body = { dataId: newId(), inspection, rectificationTeamId, professionalId: inspection.createById, createTime: now() }
+    const professionalId = type.reviewer?.(inspection) ?? inspection.createById
+    const record: Body = { dataId: newId(), inspection, rectificationTeamId, professionalId, createTime: now() }
     rectifications.unshift(record)
     startProcess({
       flow: flowOf(formCode),
@@ -71,7 +83,7 @@ export function inspections({ problems: listKey, id: idKey, rectification, fits 
       businessId: record.dataId,
       record,
       initiator: personById(inspection.createById)!,
-      params: { processUsers: { reply: [{ id: rectificationTeamId }], review: [{ id: inspection.createById }] } },
+      params: { processUsers: { reply: [{ id: rectificationTeamId }], review: [{ id: professionalId }] } },
       changed(each) {
         // The inspection's own flow is over; this one has a status beside it.
         each.teamFlowStatus = each.flowStatus
@@ -97,6 +109,7 @@ export function inspections({ problems: listKey, id: idKey, rectification, fits 
     const due = open.filter(({ teamFlowStatus }) => teamFlowStatus === 'reply')
     if (!of(record).length) return {}
     return {
+      processPhase: '2',
       teamFlowStatus: due.length ? 'reply' : open.length ? 'review' : 'over',
       rectificationTeamId: due.map(({ rectificationTeamId }) => rectificationTeamId).join(),
       taskHandledById: distinct(open.filter((each) => !due.includes(each)).map(({ taskHandledById }) => taskHandledById)).join(),
@@ -120,23 +133,36 @@ export function inspections({ problems: listKey, id: idKey, rectification, fits 
     return found
   }
 
+  /** The rectification in which it is somebody's turn. */
+  const taskOf = (record: Body, userId: string) => of(record).find((each) => waitingTasks(processesOf(each)[0]!).some(({ handler }) => handler.id === userId))
+
   const detail: Handler = (body, call) => {
     const task = rectifications.find(({ dataId }) => dataId === body.dataId)
     if (!task) {
-      const record = at(type.detail)({ [idKey]: body[idKey] }, call) as Body
-      return { ...record, ...standing(find(record[idKey])) }
+      const record = at(type.detail)({ [idKey]: body[idKey] ?? body.parentId }, call) as Body
+      const own = find(record[idKey])
+      const mine = taskOf(own, call.user.userId)
+      return { ...record, ...standing(own), ...(mine && { processInstanceId: mine.processInstanceId, ...flowOfRecord(mine, call.user) }) }
     }
     const { inspection, ...fields } = task
     const messages = [inspection, task].flatMap((record) => flowOfRecord(record, call.user).processMessagesList ?? [])
     const problems = problemsOf(inspection, task.rectificationTeamId)
-    return { ...inspection, ...fields, instanceStatus: '2', [listKey]: problems, ...flowOfRecord(task, call.user), processMessagesList: messages }
+    return {
+      ...inspection,
+      ...fields,
+      instanceStatus: '2',
+      processPhase: '2',
+      [listKey]: problems,
+      ...flowOfRecord(task, call.user),
+      processMessagesList: messages,
+    }
   }
 
   const save: Handler = (body, call) => {
-    if (!body.baseCode) return at(type.save)(body, call)
-    const record = find(body[idKey])
-    const isTurn = (each: Body) => waitingTasks(processesOf(each)[0]!).some(({ handler }) => handler.id === call.user.userId)
-    const task = of(record).find((each) => (body.dataId ? each.dataId === body.dataId : isTurn(each)))
+    const record = body[idKey] && find(body[idKey])
+    // Its own flow is over, and what was ordered goes on.
+    if (!record || !of(record).length) return at(type.save)(body, call)
+    const task = body.dataId ? of(record).find(({ dataId }) => dataId === body.dataId) : taskOf(record, call.user.userId)
     if (!task) throw new Refusal('整改任务不存在')
     const answers: Body[] = body[listKey]
     for (const problem of problemsOf(record, task.rectificationTeamId)) {
@@ -152,16 +178,18 @@ export function inspections({ problems: listKey, id: idKey, rectification, fits 
 
   const row = (record: Body) => {
     const problems = problemsOf(record)
-    const { flowStatus, endStatus, status, source, createById, taskHandledById, createTime } = record
+    const { flowStatus, endStatus, source, createById, taskHandledById, createTime } = record
     return {
-      ...{ flowStatus, endStatus: of(record).length ? '0' : endStatus, status: String(status), source, createById, taskHandledById, createTime },
+      ...type.listed?.(record),
+      // A save on the way doesn't make it a draft again.
+      ...{ flowStatus, endStatus: of(record).length ? '0' : endStatus, status: flowStatus === 'start' ? '0' : '1' },
+      ...{ source, createById, taskHandledById, createTime },
       ...about(problems),
       ...standing(record),
       inspectId: record[idKey],
       contentId: problems[0]?.contentId,
       typeName: distinct(problems.map(({ typeName }) => typeName)).join() || type.name,
       rectificationName: targetOf(problems),
-      record,
     }
   }
 
@@ -241,24 +269,6 @@ let isFirst = true
 /** The first notice that is asked for has no document yet. */
 const document = () => ({ fileUrl: isFirst && !(isFirst = false) ? '' : pdf.fileUrl })
 
-/** Fields of a problem that 罗大锤 has to put right. */
-export const ordered = () => {
-  const { userId, nickName } = person('罗大锤')
-  return {
-    whetherRectification: '1',
-    appPunishment: '0',
-    whetherPunishment: '01',
-    rectificationPeriod: day(3),
-    supplierId: '77520000000000000',
-    supplierName: '杭州众诚劳务有限公司',
-    supplierLeaderId: userId,
-    supplierLeaderName: nickName,
-    contractCode: 'BZHT-2024-101',
-    rectificationTeamId: userId,
-    rectificationTeamName: nickName,
-  }
-}
-
 /** The flow of a rectification, under the code that its form knows it by. */
 export const defineRectification = (formCode: string, name: string) =>
   defineFlow(formCode, {
@@ -270,3 +280,5 @@ export const defineRectification = (formCode: string, name: string) =>
     ],
   })
 const answersOnly = { refuse: false, transfer: false, afterAdd: false, recall: false } as const
+/** A step that the form itself asks for, with 保存 and 提交. */
+export const plainStep = { ...answersOnly, agree: false } as const

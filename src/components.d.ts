@@ -17,6 +17,8 @@ declare module 'vue' {
     DateSheet: typeof import('./components/DateSheet/DateSheet.vue')['default']
     DatetimePicker: typeof import('./components/DatetimePicker/DatetimePicker.vue')['default']
     DefinedFiles: typeof import('./components/DefinedFiles/DefinedFiles.vue')['default']
+    DisclosureForm: typeof import('./components/Disclosures/DisclosureForm.vue')['default']
+    DisclosureStart: typeof import('./components/Disclosures/DisclosureStart.vue')['default']
     EditSheet: typeof import('./components/MaterialLibrary/EditSheet.vue')['default']
     EllipsisView: typeof import('./components/EllipsisView/EllipsisView.vue')['default']
     EmbeddedPage: typeof import('./platform/pages/EmbeddedPage.vue')['default']

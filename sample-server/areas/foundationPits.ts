@@ -1,8 +1,9 @@
 import * as api from '@/api'
-import { area, defineFlow, approval, by, person, photo, projects, sent, task, type Body, type Handler } from '../kit'
-import { defineRectification, inspections, ordered } from '../inspections'
+import { area, day, defineFlow, approval, by, person, photo, projects, sent, task, type Body, type Handler } from '../kit'
+import { defineRectification, inspections } from '../inspections'
 
 const [project] = projects
+const rectifier = person('罗大锤')
 const inspector = person('水清源')
 
 defineFlow('e_foundation_inspection', {
@@ -15,7 +16,17 @@ const problem = (problemDescription: string, constructionSite: string, more = {}
   problemPhotoList: [photo],
   problemDescription,
   constructionSite,
-  ...ordered(),
+  whetherRectification: '1',
+  appPunishment: '0',
+  whetherPunishment: '01',
+  rectificationPeriod: day(3),
+  supplierId: '77520000000000000',
+  supplierName: '杭州众诚劳务有限公司',
+  supplierLeaderId: rectifier.userId,
+  supplierLeaderName: rectifier.nickName,
+  contractCode: 'BZHT-2024-101',
+  rectificationTeamId: rectifier.userId,
+  rectificationTeamName: rectifier.nickName,
   ...more,
 })
 const pit = (...problemList: object[]) => ({

@@ -1,5 +1,5 @@
 import { expect, test, vi } from 'vitest'
-import { modeIn, phaseOf, rectifiedIn } from './phase'
+import { modeIn, phaseAsSaid, phaseOf, rectifiedIn } from './phase'
 
 vi.mock('@/common/records', () => ({ hasUserId: (ids = '') => ids.split(',').includes('me') }))
 
@@ -27,4 +27,17 @@ test.each([
   }
   if (whose) expect(rectifiedIn(phase as 'flow', true)).toEqual(own)
   expect(rectifiedIn(phase as 'flow', false)).toEqual(others)
+})
+
+test.each([
+  ['start', 'reply', 'draft'],
+  ['handle', '', 'flow'],
+  ['reply', '', 'reply'],
+  ['over', 'review', 'review'],
+  ['report', 'over', 'report'],
+  // Nobody has been told to put anything right.
+  ['over', '', 'over'],
+  ['over', 'start', 'over'],
+])('a record that says "%s" and "%s" is in phase %s', (flowStatus, teamFlowStatus, phase) => {
+  expect(phaseAsSaid({ flowStatus, teamFlowStatus })).toBe(phase)
 })

@@ -20,6 +20,14 @@ export function phaseOf({ flowStatus, teamFlowStatus }: Phased): Phase {
   return flowStatus === 'over' ? (rectification[teamFlowStatus ?? ''] ?? 'over') : 'flow'
 }
 
+/** The same for kinds whose rectification begins only when the record says so, in its own status or in that of the rectification. */
+export function phaseAsSaid({ flowStatus, teamFlowStatus }: Phased): Phase {
+  if (!flowStatus || flowStatus === 'start') return 'draft'
+  const said = flowStatus === 'over' ? teamFlowStatus : flowStatus
+  if (said === 'reply' || said === 'review' || said === 'report') return said
+  return flowStatus === 'over' ? 'over' : 'flow'
+}
+
 /** Whose turn it is in each phase. */
 export type Turns = Partial<Record<Phase, UserIds>>
 

@@ -75,14 +75,14 @@ export const rectifierRow = { label: '整改人', field: 'rectificationTeamName'
 export const consequences = <R extends Row<Problem, never>>(punishment: R) => [deadlineRow, teamRow, punishment, fineRow, scoreRow, rectifierRow] as const
 
 /** What became of a problem: the photos of whoever put it right, and the verdict. Some forms look at each problem for it. */
-export function rectifiedRows(rectified: Readonly<Ref<Rectified>> | ((problem: Problem) => Rectified)) {
+export function rectifiedRows(rectified: Readonly<Ref<Rectified>> | ((problem: Problem) => Rectified), stamp = '') {
   const of = (problem: Problem): Rectified => (!isOrdered(problem) ? {} : typeof rectified === 'function' ? rectified(problem) : rectified.value)
   return [
     {
       label: '整改照片',
       field: 'rectificationPhotoList',
       control: 'photos',
-      stamp: '',
+      stamp,
       shown: (problem) => Boolean(of(problem).photos),
       editable: (problem) => of(problem).photos === 'edit',
       required: true,

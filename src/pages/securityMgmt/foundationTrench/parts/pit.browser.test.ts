@@ -2,7 +2,7 @@ import { page, userEvent } from 'vitest/browser'
 import { beforeEach, expect, test } from 'vitest'
 import { saveAppFoundationInspection } from '@/api'
 import { field, freshServer, requestsOf, showPage, signIn } from '../../../../../tests/screen'
-import { button, openTodo, pass, send, showRectified } from '../../parts/walk'
+import { button, openTodo, pass, send, showRectified } from '@/form/inspection/walk'
 
 beforeEach(freshServer)
 

@@ -5,7 +5,7 @@ import { post } from '@/common/request'
 import { samplePhoto, willChoose } from '@/components/UploadImg/sampleFiles'
 import type { TodoRow } from '@/store'
 import { openRow } from '@/todo/navigator'
-import { field, showPage, signIn } from '../../../../tests/screen'
+import { field, showPage, signIn } from '../../../tests/screen'
 
 /** For tests: an inspection goes from one user to the next. */
 export const button = (name: string) => page.getByRole('button', { name, exact: true }).last()

@@ -1,0 +1,36 @@
+import { page, userEvent } from 'vitest/browser'
+import { beforeEach, expect, test } from 'vitest'
+import { saveOrUpdateDisclosure } from '@/api'
+import { button, openTodo, pass, send, showRectified } from '@/form/inspection/walk'
+import { field, freshServer, requestsOf, showPage, signIn } from '../../../tests/screen'
+
+beforeEach(freshServer)
+
+test('two people put right what was found, each their own problem, also from the whole record', async () => {
+  await signIn('罗大锤')
+  showPage('/pages/securityMgmt/securityBot/index', { current: '1' })
+  await userEvent.click(page.getByText('待整改'))
+  await expect.element(page.getByText('安全帽系带松脱')).toBeVisible()
+  await showRectified()
+  await expect.element(field('整改照片')).toHaveLength(1)
+  await send()
+  await openTodo('郝铁筋', '安全交底-问题整改')
+  await expect.element(page.getByText('安全带未系挂')).not.toBeInTheDocument()
+  await showRectified()
+  await send()
+  await openTodo('水清源', '安全交底-问题整改')
+  await pass()
+  await send()
+  expect((await requestsOf(saveOrUpdateDisclosure)).at(-1)).toMatchObject({
+    status: 1,
+    transferTaskDto: { formCode: 'e_rectification_task_safety_disclosure' },
+    disclosureContentList: [{ reviewOpinions: '0' }],
+  })
+})
+
+test('whoever discloses may save on the way', async () => {
+  await openTodo('水清源', '李建军的安全交底')
+  await userEvent.click(button('保存'))
+  await expect.element(page.getByText('保存成功')).toBeVisible()
+  expect((await requestsOf(saveOrUpdateDisclosure)).at(-1)).toMatchObject({ status: 0, flowStatus: 'handle' })
+})

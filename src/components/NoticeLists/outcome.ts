@@ -1,0 +1,51 @@
+import type { FileRecord } from '@/store'
+import { cardLayout, type CardLine, type CardStatus, type Field } from '../KCard/cardLayout'
+import { numbered } from './notice'
+
+/** An inspection as its list has it, with what came out of it. */
+export interface Outcome {
+  status?: string
+  flowStatus?: string
+  teamFlowStatus?: string
+  endStatus?: string
+  createTime: string
+  /** Whether something was ordered or punished, in a word; empty as long as nothing is known. */
+  rectificationPunishResult?: string
+  problemPicList?: FileRecord[] | null
+  problemDescriptionList?: string[] | null
+  rectificationOrPunishmentRemark?: string
+}
+
+const ends: Readonly<Record<string, CardStatus>> = {
+  '1': { text: '已归档', className: 'success' },
+  '2': { text: '已撤销', className: 'cancel' },
+  '3': { text: '已拒绝', className: 'refuse' },
+}
+const phases: Readonly<Record<string, CardStatus>> = {
+  start: { text: '待提交', className: 'ready' },
+  handle: { text: '待办理', className: 'ready' },
+  audit: { text: '待审核', className: 'ready' },
+  reply: { text: '待整改', className: 'refuse' },
+  review: { text: '待复核', className: 'refuse' },
+}
+export function outcomeStatus({ status, flowStatus = '', teamFlowStatus = '', endStatus = '' }: Outcome): CardStatus | undefined {
+  if (status === '0') return phases.start
+  return flowStatus === 'over' ? (phases[teamFlowStatus] ?? ends[endStatus]) : phases[flowStatus]
+}
+
+/** `planned`: what a card tells until there is a result. */
+export const outcomeLayout = <Row extends Outcome>(title: Field<Row>, planned: readonly CardLine<Row>[]) =>
+  cardLayout<Row>({
+    header: { textProp: title, icon: true },
+    content: {
+      leftImageProp: 'problemPicList' as Field<Row>,
+      list: (row) =>
+        row.rectificationPunishResult
+          ? [
+              ...numbered(row.problemDescriptionList).map((text, index) => ({ label: index ? undefined : '问题描述', valueFun: () => text })),
+              { valueFun: () => row.rectificationOrPunishmentRemark, showFun: () => Boolean(row.rectificationOrPunishmentRemark) },
+            ]
+          : planned,
+    },
+    footer: { textProp: 'createTime' as Field<Row>, textFun: outcomeStatus },
+  })
