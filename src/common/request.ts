@@ -1,4 +1,6 @@
 import type * as catalogue from '@/api'
+import type { LocalFile } from '@/platform/files'
+import { uploadFile } from '@/platform/http'
 import { isOnline } from '@/platform/network'
 import { readStorage } from '@/platform/storage'
 import { showLoading, toast } from '@/platform/ui'
@@ -87,6 +89,18 @@ export const post = <T = unknown>(path: Endpoint, body?: object, loading?: boole
 export const get = <T = unknown>(path: Endpoint, body?: object, loading?: boolean, headers?: Record<string, string>, timeout?: number) =>
   request<T>('GET', path, body, loading, headers, timeout)
 
+/** Posts a file with the fields of a record in one form. Answers and fails like the others. */
+export async function postFile<T = unknown>(path: ApiPath, file: LocalFile, fields: Record<string, string> = {}): Promise<ResponseEnvelope<T>> {
+  if (!isOnline()) fail('您的设备没有联网')
+  const token = readStorage('user')?.token
+  const sending = uploadFile(`${baseUrl}${path}`, file, { headers: { ...signInHeaders(), Source: '1' }, fields })
+  const answer = await sending.then(asJson).catch((error) => {
+    console.warn('失败原因：', error)
+    return undefined
+  })
+  return isEnvelope(answer) ? readAnswer<T>(answer, path, token) : fail('请求失败', 2000, answer, true)
+}
+
 async function request<T>(
   method: 'GET' | 'POST',
   path: Endpoint,
@@ -125,12 +139,14 @@ async function request<T>(
   } finally {
     done?.()
   }
-  if (!answer || typeof answer !== 'object' || !('code' in answer || 'msg' in answer)) {
+  if (!isEnvelope(answer)) {
     // A gateway's page, or nothing: whether the server behind it has worked is unknown, unless the gateway refused the request.
     return fail('请求失败', 2000, answer, mayStore && !isRefused)
   }
   return readAnswer<T>(answer, path, token)
 }
+
+const isEnvelope = (answer: unknown): answer is object => typeof answer === 'object' && answer !== null && ('code' in answer || 'msg' in answer)
 
 function readAnswer<T>(answer: object, path: string, token: string | undefined) {
   const envelope = answer as ResponseEnvelope<T>

@@ -10,8 +10,8 @@ export interface ReadingOptions<R extends object> {
   idKey: keyof R & string
   /** Asks for the record; a form without it only makes new ones. */
   load?: (query: Query) => Promise<ResponseEnvelope<R>>
-  /** A new record, where the page is opened without an id. */
-  create?: (query: Query) => Partial<R> | Promise<Partial<R>>
+  /** A new record, where the page is opened without an id; nothing, when what it would be made of is missing. */
+  create?: (query: Query) => Partial<R> | undefined | Promise<Partial<R>>
   /** Whether the page is opened for a new record; otherwise where there is no id. */
   isNew?: (query: Query) => boolean
   /** What a new record takes from the current project, also when the user changes it: with empty values for what belonged to the former one. */
@@ -75,7 +75,7 @@ export function useReading<R extends object>({ idKey, load, create, ofProject, d
   }
 
   async function ask() {
-    if (!isStored.value) return (await create!(query)) as R
+    if (!isStored.value) return (await create!(query)) as R | undefined
     // A page that was opened for a new record has no id in its query.
     return (await load!(isNew ? { ...query, id: String(record.value[idKey]) } : query)).data
   }

@@ -1,6 +1,7 @@
 import { computed, onUnmounted, reactive, ref, shallowRef, type Ref } from 'vue'
 import { fileAddress } from '@/common/files'
 import { uploadFiles } from '@/common/upload'
+import { useRemoved } from '@/form/removedFiles'
 import type { LocalFile } from '@/platform/files'
 import type { FileRecord } from '@/store'
 import { useForm } from '../KForm/form'
@@ -48,11 +49,13 @@ export function useFiles(files: () => readonly FileRecord[], change: (files: Fil
 
   const drop = (item: Sending) => void (sending.value = sending.value.filter((other) => other !== item))
 
+  const removedInForm = useRemoved()
   const removed = shallowRef<{ file: FileRecord; index: number }>()
   let timer: ReturnType<typeof setTimeout>
   function remove(file: FileRecord) {
     removed.value = { file, index: files().indexOf(file) }
     change(files().filter((other) => other !== file))
+    removedInForm?.set(file.fileId, () => removed.value?.file === file && (removed.value = undefined))
     clearTimeout(timer)
     timer = setTimeout(() => (removed.value = undefined), 6000)
   }
@@ -64,6 +67,7 @@ export function useFiles(files: () => readonly FileRecord[], change: (files: Fil
   })
   function restore() {
     const all = shown.value
+    removedInForm?.delete(removed.value!.file.fileId)
     removed.value = undefined
     change(all)
   }

@@ -1,0 +1,155 @@
+import * as api from '@/api'
+import { deliveries, orderLines } from '../data/orders'
+import { approval, area, by, defineFlow, matches, page, person, photo, records, sent, task, type Body } from '../kit'
+import { recordCodes } from '../records'
+
+const rows: Body[] = []
+
+const linesIn = (receipt: Body, side: 'agreed' | 'refused') =>
+  (side === 'agreed' ? receipt.materialRvIntoStorageList : receipt.refusedMaterialRvIntoStorageList) ?? []
+const sum = (lines: Body[], field: string) => Number(lines.reduce((total, line) => total + Number(line[field] || 0), 0).toFixed(4))
+
+/** What all receipts say of an order's line, drafts included. */
+function totals(purchasePlanCategoryInfoId: string) {
+  const on = (side: 'agreed' | 'refused') =>
+    rows.flatMap((receipt) => linesIn(receipt, side)).filter((line: Body) => line.purchasePlanCategoryInfoId === purchasePlanCategoryInfoId)
+  const countAgreedReceivingQuantity = sum(on('agreed'), 'receivingQuantity')
+  const countRefusedReceivingQuantity = sum(on('refused'), 'receivingQuantity')
+  return {
+    countAgreedReceivingQuantity,
+    countRefusedReceivingQuantity,
+    countReceivingQuantity: countAgreedReceivingQuantity,
+    cumWeighQuantity: sum(on('agreed'), 'weighQuantity'),
+    isCollectEnd: on('agreed').some(({ isCollect }) => isCollect === '1') ? '1' : '0',
+  }
+}
+
+const delivered = deliveries.flatMap(({ deliveryManageDetailList }) => deliveryManageDetailList as Body[])
+/** A delivery's line as it is to be received. */
+const receivable = ({ thisDeliveryNumber, ...line }: Body) => ({
+  ...line,
+  deliveryQuantity: thisDeliveryNumber,
+  ...totals(line.purchasePlanCategoryInfoId),
+  // The order may have been closed by what the receipt itself says.
+  isIntoStorage: line.type === '3' ? '0' : null,
+})
+
+const earlier = delivered.find(({ deliveryNo, name }) => deliveryNo === 'FH-2024-009' && name === '页岩多孔砖')!
+const purchaseOf = ({ orderNumber, deliveryNo, supplierId, supplierName, engineeringId, engineeringName, procurementMethod, procurementMethodCode }: Body) => ({
+  ...{ orderNumbers: orderNumber, deliveryNos: deliveryNo, hasDeliveryNos: '1', supplierId, supplierName, engineeringId, engineeringName },
+  ...{ procurementMethod, procurementMethodCode, receivedType: '0', receipts: [photo], weighingReceipts: [], acceptancePhotos: [photo], outPhoto: [photo] },
+  receivingBy: '李建军',
+  receivingById: person('李建军').userId,
+})
+rows.push(
+  sent(
+    {
+      ...purchaseOf(earlier),
+      applicationNo: 'SL-2024-001',
+      materialRvIntoStorageList: [{ ...receivable(earlier), receivingQuantity: 6, isIntoStorage: '1', isCollect: '0', unloadingPhoto: [photo] }],
+      refusedMaterialRvIntoStorageList: [{ ...receivable(earlier), receivingQuantity: 1, isCollect: '0', unloadingPhoto: [photo] }],
+    },
+    '李建军',
+    2,
+  ),
+)
+
+const purchaseCode = 'p_purchase_plan_category_info'
+const directCode = `${purchaseCode}_directly`
+const rentCode = 'p_material_receive_rent'
+for (const [code, name] of [
+  [purchaseCode, '收料入库'],
+  [rentCode, '租赁进场'],
+  [directCode, '直接收料'],
+] as const) {
+  recordCodes.add(code)
+  defineFlow(code, { name, nodes: [approval('材料员审核', by.people('云材广')), task('项目经理确认', by.people('周明远'), { phase: 'audit' })] })
+}
+
+let number = 1
+function changed(record: Body) {
+  record.applicationNo ??= `SL-2024-${String(++number).padStart(3, '0')}`
+  const [line] = linesIn(record, 'agreed')
+  Object.assign(record, { name: line?.name, receivingQuantity: sum(linesIn(record, 'agreed'), 'receivingQuantity'), status: String(record.status) })
+}
+
+const withTotals = (lines: Body[] | undefined, isDirect: boolean) =>
+  lines?.map((line) => (isDirect ? line : { ...line, ...totals(line.purchasePlanCategoryInfoId) }))
+
+const isRent = ({ procurementMethodCode, supplyMethodCode }: Body) => procurementMethodCode === '2' && Boolean(supplyMethodCode)
+
+export default area(
+  records({
+    list: api.materialReceive_getList,
+    detail: [api.materialReceive_getMaterialRvIntoStorage, api.materialReceive_delivery_getMaterialRvIntoStorage],
+    save: [api.materialReceive_addMaterialReceive, api.materialReceive_directlyMaterialReceive],
+    remove: api.materialReceive_del,
+    id: 'materialReceiveId',
+    flowCode: (receipt) => (receipt.isDirect ? directCode : isRent(receipt) ? rentCode : purchaseCode),
+    title: ({ name, supplierName }) => `${supplierName ?? ''}${name ?? ''}收料`,
+    changed,
+    filter: (receipt, { endStatus, engineeringId, isDirectlyReceive, procurementMethodCode }) =>
+      (receipt.flowStatus === 'over' ? 1 : 0) === Number(endStatus) &&
+      receipt.engineeringId === engineeringId &&
+      Boolean(receipt.isDirect) === (isDirectlyReceive === '1') &&
+      (isDirectlyReceive === '1' || isRent(receipt) === (procurementMethodCode === '2')),
+    view: ({ isDirect, materialRvIntoStorageList, refusedMaterialRvIntoStorageList }) => ({
+      materialRvIntoStorageList: withTotals(materialRvIntoStorageList, isDirect),
+      refusedMaterialRvIntoStorageList: withTotals(refusedMaterialRvIntoStorageList, isDirect),
+    }),
+    rows,
+  }),
+  {
+    [api.materialReceive_getMaterialList]: ({ detailIdDtoList = [], type, ...body }) => {
+      const wanted = new Set(detailIdDtoList.map(({ deliveryManageDetailId }: Body) => deliveryManageDetailId))
+      const lines = delivered.filter((line) => wanted.has(line.deliveryManageDetailId) && (type === undefined || line.type === type || type === '0'))
+      return page(lines.map(receivable), body)
+    },
+    [api.materialReceive_delivery_manage_list]: ({
+      type,
+      engineeringId,
+      supplierName,
+      procurementMethodCode,
+      supplyMethodCode,
+      materialReceiveId,
+      ...body
+    }) => {
+      const received = new Set(
+        rows
+          .filter((receipt) => receipt.materialReceiveId !== materialReceiveId)
+          .flatMap((receipt) => [...linesIn(receipt, 'agreed'), ...linesIn(receipt, 'refused')])
+          .map((line) => line.deliveryManageDetailId),
+      )
+      const open = deliveries.map((delivery) => ({
+        ...delivery,
+        deliveryManageDetailList: delivery.deliveryManageDetailList.filter((line: Body) => !received.has(line.deliveryManageDetailId)),
+      }))
+      const fits = (row: Body) =>
+        row.deliveryManageDetailList.length > 0 &&
+        row.engineeringId === engineeringId &&
+        matches(row, supplierName, ['supplierName']) &&
+        (!procurementMethodCode || row.procurementMethodCode === procurementMethodCode) &&
+        (!supplyMethodCode || row.supplyMethodCode === supplyMethodCode)
+      const lines = open.flatMap(({ deliveryManageDetailList }) => deliveryManageDetailList as Body[])
+      const byOrder = orderLines.map((line) => ({
+        ...line,
+        deliveryManageDetailList: lines.filter(({ purchasePlanCategoryInfoId: id }) => id === line.purchasePlanCategoryInfoId),
+      }))
+      return page((type === '1' ? byOrder : open).filter(fits), body)
+    },
+    [api.material_settings_detail]: () => ({
+      directBarRebarReceivedType: '1',
+      rolledRebarReceivedType: '1',
+      concreteReceivedType: '1',
+      directBarRebarWarningNumber: 3,
+      rolledRebarWarningNumber: 10,
+      concreteWarningNumber: 2,
+    }),
+    [api.materialSet_getPurchasePlanCategoryInfo]: () => ({
+      flowStatus: '1',
+      materialRvIntoStorageList: rows.flatMap((receipt) =>
+        linesIn(receipt, 'agreed').map((line: Body) => ({ ...line, materialReceiveId: receipt.materialReceiveId, createTime: receipt.createTime })),
+      ),
+    }),
+  },
+)

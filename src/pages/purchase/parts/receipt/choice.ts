@@ -1,0 +1,28 @@
+import type { MaterialReceipt } from '@/store'
+import type { ChosenLine } from './SelectReceipt.vue'
+
+const methods: Record<string, string> = { 1: '采购', 2: '租赁', 3: '调拨' }
+const numbers = (lines: readonly ChosenLine[], field: 'orderNumber' | 'deliveryNo') => [...new Set(lines.map((line) => line[field]).filter(Boolean))].join(',')
+
+/** Makes a receipt one for these deliveries, which have one supplier. Its lines are still to be asked for. */
+export function takeChoice(receipt: MaterialReceipt, lines: readonly ChosenLine[]) {
+  const [first] = lines
+  const deliveryNos = numbers(lines, 'deliveryNo')
+  const { procurementMethodCode = '', supplyMethodCode, supplyMethodName } = first ?? {}
+  Object.assign(receipt, {
+    detailIdDtoList: lines.map(({ deliveryManageDetailId, purchasePlanCategoryInfoId }) => ({ deliveryManageDetailId, purchasePlanCategoryInfoId })),
+    orderNumbers: numbers(lines, 'orderNumber'),
+    deliveryNos,
+    hasDeliveryNos: first && (deliveryNos ? '1' : '0'),
+    procurementMethodCode,
+    procurementMethod: methods[procurementMethodCode] ?? '',
+    supplyMethodCode,
+    supplyMethodName,
+    // Material from another project has no supplier.
+    ...(procurementMethodCode === '3'
+      ? { supplierId: null, supplierName: null, supplierContact: null }
+      : { supplierId: first?.supplierId, supplierName: first?.supplierName }),
+    materialRvIntoStorageList: [],
+    refusedMaterialRvIntoStorageList: [],
+  })
+}

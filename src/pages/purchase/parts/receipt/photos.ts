@@ -1,0 +1,43 @@
+import { ref } from 'vue'
+import { api, post, type FileRecord, type Row } from '@/app'
+import type { MaterialReceipt } from '@/store'
+
+type Photos = Pick<MaterialReceipt, 'receipts' | 'receiptsSecond' | 'weighingReceipts' | 'acceptancePhotos' | 'outPhoto' | 'receivingPhoto'>
+
+/** The photos of every receipt. Who receives for a careful company shows the people and the truck too. */
+export function usePhotoRows() {
+  const code = 'material_receive_required'
+  const areAllNeeded = ref(false)
+  async function ask() {
+    const { data } = await post<{ exSettingsCode: string; exSettingsButton?: string }[] | null>(api.sysExSettings_page, { exSettingsCodeList: [code] })
+    areAllNeeded.value = data?.find(({ exSettingsCode }) => exSettingsCode === code)?.exSettingsButton === '1'
+  }
+  void ask()
+
+  const photos = (label: string, field: 'receipts' | 'weighingReceipts' | 'acceptancePhotos' | 'outPhoto', required?: () => boolean) =>
+    ({ label, field, control: 'photos', stamp: label, required }) satisfies Row<Photos>
+  return [
+    photos('签字版送货单', 'receipts', () => true),
+    photos('过磅单', 'weighingReceipts'),
+    photos('双人收料照片', 'acceptancePhotos', () => areAllNeeded.value),
+    photos('进出场照片', 'outPhoto', () => areAllNeeded.value),
+  ]
+}
+
+const merged = (...lists: (readonly FileRecord[] | null | undefined)[]) => [
+  ...new Map(lists.flatMap((list) => list ?? []).map((file) => [file.fileId, file])).values(),
+]
+
+/** Older receipts have some of these photos in a second list, and are sent back with both: the form shows each photo once. */
+export function joinPhotos(receipt: Photos) {
+  receipt.receipts = merged(receipt.receipts, receipt.receiptsSecond)
+  receipt.outPhoto = merged(receipt.receivingPhoto, receipt.outPhoto)
+}
+
+/** What the user has taken out is gone from the second list too. */
+export function dropRemovedPhotos(receipt: Photos) {
+  const still = (list: readonly FileRecord[] | null | undefined, shown: readonly FileRecord[] | null | undefined) =>
+    list?.filter(({ fileId }) => shown?.some((file) => file.fileId === fileId))
+  receipt.receiptsSecond = still(receipt.receiptsSecond, receipt.receipts)
+  receipt.receivingPhoto = still(receipt.receivingPhoto, receipt.outPhoto)
+}
