@@ -99,6 +99,7 @@ export interface Engineering {
   engineeringType?: string
   engineeringAddress?: string
   assignDeptId?: string
+  contractCode?: string
   /** The code that fines are paid with. */
   qrCode?: FileRecord[] | null
 }

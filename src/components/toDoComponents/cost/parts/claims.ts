@@ -1,8 +1,8 @@
 import { amountField, toThousands, type FileRecord, type Row } from '@/app'
-import type { ProcessBody } from '@/approval/types'
 import { isEmpty } from '@/components/KForm/rules'
 import type { Mode } from '@/form/modes'
 import type { Sending } from '@/form/recordForm'
+import { setOpinion } from './opinion'
 import { isJointVenture, type JointVenture, type Member } from './shares'
 import type { SteppedRecord } from './steps'
 
@@ -78,8 +78,6 @@ export function useApproved() {
     if (mode !== 'audit') return
     // Or the next auditor would be offered a sum that nobody has approved.
     if (handleQuery.auditStatus !== '1') return void Object.assign(copy, stored)
-    const body = copy.processParam as ProcessBody
-    if (!('processHandlerParams' in body)) return
     const { companyConfirmAmount, companyConfirmConstructionPeriod } = copy
     const figures = [
       isEmpty(companyConfirmAmount) ? '' : `审批金额(元)：${toThousands(companyConfirmAmount)}；`,
@@ -87,8 +85,7 @@ export function useApproved() {
     ]
     // Comments of this step have always been laid out like this.
     const text = [...figures, handleQuery.opinion ?? ''].map((part) => `\n${'\t'.repeat(8)}${part}`).join('') + `\n${'\t'.repeat(7)}`
-    Object.assign(body, { opinion: text })
-    body.processHandlerParams.comment.text = text
+    setOpinion(copy, text)
   }
 
   return { propose, tell }

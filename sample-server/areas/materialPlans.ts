@@ -1,0 +1,84 @@
+import * as api from '@/api'
+import { contractOf } from '../data/contracts'
+import { approval, area, by, day, pdf, projects, records, sent, type Body } from '../kit'
+
+// A project's plans before it buys or settles anything.
+
+const about = (place: number) => {
+  const { engineeringId, engineeringName, engineeringFullName, engineeringCode } = projects[place]!
+  const buildingName = place ? '' : '地下室'
+  return {
+    ...{ engineeringId, projectName: engineeringName, engineeringFullName, projectCode: engineeringCode },
+    ...{ ruleTypeName: '按楼栋立项', buildingName, materialTypeName: '主体结构材料', fileInfoList: [pdf] },
+  }
+}
+const material = (materialName: string, materialSpecification: string, materialUnit: string, planCount: number, price: number | null, brand: string) => ({
+  ...{ materialName, materialSpecification, materialModel: 'HRB400E', materialUnit, planCount, price, brand },
+  totalPrice: price && planCount * price,
+})
+const change = (name: string, before: [count: number, price: number, brand: string], after: [count: number, price: number, brand: string]) => ({
+  ...material(name, 'Φ20', '吨', ...after),
+  ...{ beforePlanCount: before[0], beforePrice: before[1], beforeTotalPrice: before[0] * before[1], beforeBrand: before[2] },
+})
+
+const flow = { name: '材设立设', nodes: [approval('公司审批', by.people('周明远'))] }
+
+export default area(
+  records({
+    id: 'materialPlanId',
+    detail: api.materialPlanInfo_getMaterialPlan,
+    save: api.materialPlanInfo_addOrEdit,
+    flowCode: 'p_material_plan',
+    title: ({ projectName }) => `材设立设：${projectName}`,
+    flow,
+    rows: [
+      sent({
+        ...about(0),
+        ...{ preparedBy: '云材广', preparedDate: day(-2) },
+        materialPlanInfos: [material('螺纹钢', 'Φ20', '吨', 120.5, 3850, '沙钢'), material('商品混凝土', 'C35', '立方米', 2600, 486.5, '')],
+      }),
+    ],
+  }),
+  records({
+    id: 'materialPlanAmendId',
+    detail: api.getMaterialPlanAmend,
+    save: api.saveOrUpdateMaterialPlanAmend,
+    flowCode: 'p_material_plan_amend',
+    title: ({ projectName }) => `材设立设修正：${projectName}`,
+    flow: { ...flow, name: '材设立设修正' },
+    // An amendment stays at the start of its phases until it is through.
+    changed: (record: Body) => void (record.flowStatus === 'audit' && Object.assign(record, { flowStatus: 'start', status: 1 })),
+    rows: [
+      sent({
+        ...about(1),
+        dataVersion: 1,
+        materialPlanAmendInfoAddList: [material('防水卷材', '4 mm', '平方米', 800, null, '')],
+        materialPlanAmendInfoChangeList: [
+          change('螺纹钢', [100, 3800, '沙钢'], [120, 3850, '沙钢']),
+          change('盘螺', [50, 4000, '永钢'], [40, 4000, '永钢']),
+          change('圆钢', [10, 3900, '永钢'], [10, 3900, '沙钢']),
+        ],
+        materialPlanAmendInfoDelList: [material('止水钢板', '300×3', '米', 260, 42, '')],
+      }),
+    ],
+  }),
+  records({
+    detail: api.settlementProgress_Management_detail,
+    save: api.settlementProgress_Management_insertUpdate,
+    flowCode: 's_settlement_progress_management',
+    title: ({ projectName }) => `结算重大节点：${projectName}`,
+    flow: { name: '结算重大节点管理', nodes: [approval('公司审批', by.people('周明远'))] },
+    rows: [
+      sent({
+        ...contractOf(0),
+        ...about(0),
+        ...{ projectTypeName: '房屋建筑工程', architectureUnit: '杭州云湖置业有限公司', supervisionUnit: '浙江求实工程监理有限公司' },
+        ...{ constructionUnit: '示例建设集团有限公司', startDate: day(-400), completeDate: day(30), workDay: 430 },
+        itemList: [
+          { id: '1', taskNum: 1, nodeName: '竣工图编制', remark: '竣工验收后 15 天内完成', endDate: day(20) },
+          { id: '2', taskNum: 2, nodeName: '结算书报送', remark: '竣工图确认后 30 天内报送建设单位', endDate: day(50) },
+        ],
+      }),
+    ],
+  }),
+)

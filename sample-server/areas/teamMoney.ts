@@ -1,0 +1,89 @@
+import * as api from '@/api'
+import { contractOf } from '../data/contracts'
+import { waitingNode } from '../data/declarations'
+import { approval, area, by, day, pdf, photo, records, sent, task, type Body } from '../kit'
+
+// What teams are paid or pay beside their declarations.
+
+const state = (record: Body) => void (record.state = record.flowStatus && record.flowStatus !== 'start' ? '1' : '0')
+const twice = [approval('项目审批', by.people('赵铁柱')), approval('公司审批', by.people('周明远'))]
+
+const retention = (place: number, more: object = {}) => ({
+  ...contractOf(place),
+  qualityGuaranteeDeposit: 10_000,
+  cumulativeApprovalGuaranteeDeposit: 2500.5,
+  phase: 2,
+  finallyOnePhase: '0',
+  applyGuaranteeDeposit: 3000,
+  applyDeductionAmount: 200,
+  cause: '保修期满一年，无质量问题',
+  files: [pdf],
+  ...more,
+})
+
+const reward = (typeCode: string, type: string, amount: number, line: object) => ({
+  ...contractOf(0, 1),
+  typeCode,
+  type,
+  number: `JF-2024-0${typeCode}`,
+  cause: '月度现场评比',
+  amount,
+  files: [],
+  rewardPenaltyDeductionDetails: [{ id: '1', constructionSite: '3#楼 6 层', amount, files: [photo], ...line }],
+})
+
+const difference = (place: number, more: object = {}) => ({
+  ...contractOf(place),
+  differenceAdjustmentCause: '钢筋市场价上涨超过合同约定幅度',
+  preparedBy: '韩预珍',
+  preparedCompleteDate: day(5),
+  files: [pdf],
+  ...more,
+})
+const prepared = {
+  preparedDate: day(-1),
+  differenceAdjustmentModeCode: '1',
+  differenceAdjustmentMode: '单价调差',
+  quantitiesInvolved: 100,
+  originalUnitPriceTotalPrice: 50,
+  applicationUnitPriceTotalPrice: 55,
+  applicationAmount: 500,
+}
+const steps: Record<string, string> = { 发起人: '0', 调差编制: '1', 项目审批: '2', 公司审批: '3' }
+
+export default area(
+  records({
+    changed: state,
+    detail: api.teamRetention_detail,
+    save: api.teamRetention_audit,
+    flowCode: 'c_construction_team_quality_guarantee_deposit',
+    title: ({ supplierName }) => `班组质保金：${supplierName}`,
+    flow: { name: '班组质保金', nodes: twice },
+    rows: [sent(retention(0)), sent(retention(1, { approvalGuaranteeDeposit: 3000, approvalDeductionAmount: 0 }), '李建军', 2)],
+  }),
+  records({
+    changed: state,
+    detail: api.teamReward_detail,
+    save: api.teamReward_add,
+    flowCode: 'c_construction_team_reward_penalty_deduction',
+    title: ({ type, supplierName }) => `班组${type}：${supplierName}`,
+    flow: { name: '班组奖罚扣', nodes: twice },
+    rows: [
+      sent(reward('2', '处罚', 500, { description: '临边防护未及时恢复', type: '安全', score: 2 })),
+      sent(reward('1', '奖励', 1000, { description: '样板段提前完成' })),
+      sent(reward('3', '扣款', 320.5, { description: '水电费', deductType: '代扣代缴' }), '李建军', 1),
+    ],
+  }),
+  records({
+    changed(record: Body) {
+      state(record)
+      if (record.processInstanceId) record.processNode = steps[waitingNode(record) ?? ''] ?? '4'
+    },
+    detail: api.teamDiffer_detail,
+    save: [api.teamDiffer_pre, api.teamDiffer_audit],
+    flowCode: 'c_construction_team_price_difference_adjustment',
+    title: ({ supplierName }) => `班组调差：${supplierName}`,
+    flow: { name: '班组调差', nodes: [task('调差编制', by.people('韩预珍')), ...twice] },
+    rows: [sent(difference(0)), sent(difference(1, prepared), '李建军', 1)],
+  }),
+)

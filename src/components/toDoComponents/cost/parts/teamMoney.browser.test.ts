@@ -1,0 +1,45 @@
+import { page, userEvent } from 'vitest/browser'
+import { beforeEach, expect, test } from 'vitest'
+import { teamDiffer_pre, teamRetention_audit } from '@/api'
+import { agree, answerWith, field, freshServer, openWaiting, requestsOf, signIn } from '../../../../../tests/screen'
+
+beforeEach(freshServer)
+
+const button = (name: string) => page.getByRole('button', { name, exact: true }).last()
+
+test('the comment tells once what is paid, also at a second try', async () => {
+  await signIn('赵铁柱')
+  await openWaiting('班组质保金')
+  await userEvent.fill(field('本次审批支付金额(元)'), '3000')
+  await userEvent.fill(field('本次审批扣款金额(元)'), '0')
+  await answerWith(teamRetention_audit, { answer: { msg: '服务器忙' } })
+  for (const opinion of ['同意', '同意支付']) {
+    await userEvent.click(button('同意'))
+    await userEvent.fill(field('处理意见'), opinion)
+    await userEvent.click(button('确定'))
+    await agree()
+    await expect.element(page.getByText(/服务器忙|提交成功/)).toBeVisible()
+  }
+  const bodies = await requestsOf<{ processParam: { opinion: string } }>(teamRetention_audit)
+  expect(bodies.map(({ processParam }) => processParam.opinion)).toEqual(['本次审批支付金额：3000\n同意', '本次审批支付金额：3000\n同意支付'])
+})
+
+test('a price that has not changed makes no difference to settle', async () => {
+  await signIn('韩预珍')
+  await openWaiting('班组调差')
+  await userEvent.click(field('实际编制日期'))
+  await userEvent.click(button('确定'))
+  await userEvent.click(page.getByText('单价调差', { exact: true }))
+  for (const [label, value] of Object.entries({ '涉及工程量(㎡)': '100', '原单价(元/㎡)': '50', '申请调差单价(元/㎡)': '50' }))
+    await userEvent.fill(field(label), value)
+  await userEvent.click(button('提交'))
+  await userEvent.click(button('确定'))
+  await expect.element(page.getByText('调差金额不能为0')).toBeVisible()
+
+  await userEvent.fill(field('申请调差单价(元/㎡)'), '55.1')
+  await userEvent.click(button('提交'))
+  await userEvent.click(button('确定'))
+  await agree()
+  await expect.element(page.getByText('提交成功')).toBeVisible()
+  expect(await requestsOf(teamDiffer_pre)).toMatchObject([{ state: 1, applicationAmount: 510, differenceAdjustmentMode: '单价调差' }])
+})
