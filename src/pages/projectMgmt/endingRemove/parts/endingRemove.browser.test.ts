@@ -1,0 +1,75 @@
+import { page, userEvent } from 'vitest/browser'
+import { beforeEach, expect, test } from 'vitest'
+import { closing_output_management_saveOrUpdateData } from '@/api'
+import { samplePhoto, willChoose } from '@/components/UploadImg/sampleFiles'
+import { agree, chooseProject, field, freshServer, openWaiting, requestsOf, showPage, signIn } from '../../../../../tests/screen'
+
+beforeEach(freshServer)
+
+const button = (name: string) => page.getByRole('button', { name, exact: true }).last()
+const stored = () => expect.element(page.getByText('提交成功')).toBeVisible()
+
+async function finish() {
+  await userEvent.click(field('完成日期'))
+  await userEvent.click(button('确定'))
+  willChoose(await samplePhoto())
+  await userEvent.click(page.getByText('添加照片'))
+  await userEvent.click(page.getByText('从相册选图'))
+  await userEvent.click(button('提交'))
+  await userEvent.click(button('确定'))
+  await agree()
+  await stored()
+}
+
+test('two items run through a flow each, to their end', async () => {
+  await signIn('engineer')
+  await chooseProject('锦绣新城')
+  showPage('/pages/projectMgmt/endingRemove/index')
+  await expect.element(field('销项内容').nth(1)).toHaveValue('配电房门锁更换')
+  await userEvent.click(button('提交'))
+  await agree()
+  await expect.element(page.getByText('待销项').nth(1)).toBeVisible()
+
+  await openWaiting('地坪修补')
+  await finish()
+  // Who is both is asked once.
+  await openWaiting('门锁更换')
+  await finish()
+  await signIn('罗大锤')
+  await openWaiting('地坪修补')
+  await finish()
+
+  await signIn('窦质优')
+  for (const title of ['地坪修补', '门锁更换']) {
+    await openWaiting(title)
+    await userEvent.click(button('同意'))
+    await userEvent.click(button('确定'))
+    await agree()
+    await stored()
+  }
+  await signIn('engineer')
+  await chooseProject('锦绣新城')
+  showPage('/pages/projectMgmt/endingRemove/index', { current: '1' })
+  await expect.element(page.getByText('已销项').nth(1)).toBeVisible()
+})
+
+test('a removed item stays away, and a saved one is not there twice', async () => {
+  await signIn('engineer')
+  await chooseProject('锦绣新城')
+  showPage('/pages/projectMgmt/endingRemove/index')
+  await expect.element(field('销项内容').nth(1)).toBeVisible()
+  // Those of the photos have the same name.
+  await userEvent.click([...document.querySelectorAll('header [aria-label=删除]')].at(-1)!)
+  await userEvent.click(page.getByRole('alertdialog').getByRole('button', { name: '确定' }))
+  for (const remark of ['一', '二']) {
+    await userEvent.fill(field('备注'), remark)
+    await userEvent.click(button('保存'))
+    await expect.element(page.getByText('保存成功')).toBeVisible()
+  }
+  const [first, second] = await requestsOf<{ closingOutputManagementDetailDeleteIds: string[]; detailList: object[] }>(
+    closing_output_management_saveOrUpdateData,
+  )
+  expect(first!.closingOutputManagementDetailDeleteIds).toHaveLength(1)
+  expect(second).toMatchObject({ status: 0, closingOutputManagementDetailDeleteIds: [], detailList: [{ outputContent: '地下车库地坪修补' }] })
+  expect(field('销项内容').elements()).toHaveLength(1)
+})

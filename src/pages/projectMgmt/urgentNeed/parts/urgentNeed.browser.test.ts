@@ -1,0 +1,48 @@
+import { page, userEvent } from 'vitest/browser'
+import { beforeEach, expect, test } from 'vitest'
+import { urgentProblem_addOrEdit } from '@/api'
+import { agree, chooseProject, field, freshServer, openWaiting, requestsOf, showPage, signIn } from '../../../../../tests/screen'
+
+beforeEach(freshServer)
+
+const button = (name: string) => page.getByRole('button', { name, exact: true }).last()
+const text = (of: string) => page.getByText(of, { exact: true }).last()
+
+test('a problem is passed up once, and solved at the next node', async () => {
+  await signIn('engineer')
+  await chooseProject('云湖花园')
+  showPage('/pages/projectMgmt/urgentNeed/index')
+  await userEvent.fill(field('急需解决问题描述'), '2#楼施工电梯停运')
+  await userEvent.click(text('否'))
+  await userEvent.click(button('提交'))
+  await agree()
+  await expect.element(text('2#楼施工电梯停运')).toBeVisible()
+
+  await signIn('赵铁柱')
+  await openWaiting('施工电梯')
+  // Whoever thinks better of it has decided nothing.
+  await userEvent.click(button('拒绝'))
+  await userEvent.click(button('取消'))
+  await userEvent.click(page.getByRole('button', { name: '更多' }))
+  await userEvent.click(button('上报'))
+  await userEvent.click(button('确定'))
+  await agree()
+  await expect.element(text('提交成功')).toBeVisible()
+
+  await signIn('manager')
+  await openWaiting('施工电梯')
+  await userEvent.click(button('同意'))
+  await userEvent.click(button('确定'))
+  await agree()
+  await expect.element(text('提交成功')).toBeVisible()
+  expect(await requestsOf(urgentProblem_addOrEdit)).toMatchObject([
+    { state: 1, source: 1, anonymityFlag: '0' },
+    { projectProduction: '6', processParam: { auditStatus: '6', processHandlerParams: { action: 'agree' } } },
+    { projectProduction: '6', projectManager: '1' },
+  ])
+
+  await signIn('engineer')
+  await chooseProject('云湖花园')
+  showPage('/pages/projectMgmt/urgentNeed/index', { current: '1' })
+  await expect.element(page.getByText('已归档').first()).toBeVisible()
+})
