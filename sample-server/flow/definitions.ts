@@ -238,6 +238,8 @@ export function defineFlow(formCode: string, { name, nodes, ways = {}, titles = 
   flows.set(formCode, flow)
 }
 
+export const isDefined = (formCode: string) => flows.has(formCode)
+
 export function flowOf(formCode: string) {
   if (!formCode) throw new Refusal('缺少流程编码')
   if (!flows.has(formCode)) defineFlow(formCode, plain(formCode))

@@ -1,7 +1,7 @@
 import dayjs from 'dayjs'
 import { newId } from '../basics'
 import { people, person } from '../data/people'
-import { approval, by, copy, defineFlow, flowOf } from './definitions'
+import { approval, by, copy, defineFlow, flowOf, isDefined } from './definitions'
 import { agreeForSample, startProcess, urge, waitingTasks } from './engine'
 import { flowNames } from './names'
 import { pending } from './todos'
@@ -18,9 +18,9 @@ function start(formCode: string, index: number) {
 
 const date = (hours: number) => dayjs().subtract(hours, 'hour').format('YYYY-MM-DD HH:mm:ss')
 
-/** Fills the manager's lists from the flow codes that have no record type of their own. */
+/** Fills the manager's lists from the flow codes that no record type uses. */
 export function fillTodos(known: Set<string>) {
-  const [read, quick, ...codes] = Object.keys(flowNames).filter((code) => !known.has(code))
+  const [read, quick, ...codes] = Object.keys(flowNames).filter((code) => !known.has(code) && !isDefined(code))
   if (!read || !quick) return
   const reader = copy('抄送工程总监', by.people('周明远'))
   defineFlow(read, { name: flowNames[read]!, nodes: [reader, approval('总经理审批', by.people('林国栋'))] })

@@ -5,7 +5,7 @@ import { post } from '@/common/request'
 import { samplePhoto, willChoose } from '@/components/UploadImg/sampleFiles'
 import { goBack, openPage, pages, pressBack, restartAt } from '@/platform/pages'
 import { keep } from '@/store'
-import { answerWith, field, freshServer, requestsOf, showPage, signIn } from '../../tests/screen'
+import { answerWith, field, freshServer, release, requestsOf, showPage, signIn } from '../../tests/screen'
 
 interface Task {
   taskArrangementId: string
@@ -201,10 +201,11 @@ test('a record that is gone says so, and back works', async () => {
 test('nothing leaves the page while its record is on the way', async () => {
   await openTask('start')
   await expect.element(button('保存')).toBeVisible()
-  await answerWith(addVoraTaskArrangement, { delay: 400 })
+  await answerWith(addVoraTaskArrangement, { held: true })
   await userEvent.click(button('保存'))
   await userEvent.click(button('返回'))
   expect([pressBack(), pages.length]).toEqual(['stays', 2])
+  await release()
   await expect.element(page.getByText('保存成功')).toBeVisible()
   expect(pressBack()).toBe('left page')
 })
