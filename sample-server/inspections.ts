@@ -190,6 +190,7 @@ export function inspections({ problems: listKey, id: idKey, rectification, fits 
       contentId: problems[0]?.contentId,
       typeName: distinct(problems.map(({ typeName }) => typeName)).join() || type.name,
       rectificationName: targetOf(problems),
+      dataStatus: { reply: '待整改', review: '待复核', over: '已整改' }[standing(record).teamFlowStatus ?? ''],
     }
   }
 

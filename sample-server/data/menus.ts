@@ -67,11 +67,14 @@ const market = group(
 const site = (area: 'security' | 'quality', ...entries: MenuNode[]) => {
   const dataType = area === 'security' ? '0' : '1'
   const tag = `app:${area}Mgmt`
+  const name = area === 'security' ? '安全' : '质量'
   return group(
-    area === 'security' ? '安全管理' : '质量管理',
+    `${name}管理`,
     tag,
     entry('日常巡检', `${tag}:everyday`, `pages/securityMgmt/everyDay/index?dataType=${dataType}`),
     entry('吊装挂牌', `${tag}:liftBrand`, `pages/securityMgmt/liftBrand/index?dataType=${dataType}`),
+    entry(`${name}整改`, `${tag}:rectification`, `pages/${area}Mgmt/rectification/index`),
+    entry(`${name}处罚`, `${tag}:punish`, `pages/${area}Mgmt/punish/index`),
     ...entries,
   )
 }

@@ -32,6 +32,8 @@ const icons: { readonly [page in RoutePath | `${RoutePath}?${string}`]?: string 
 
   'pages/securityMgmt/everyDay/index': 'shield-o',
   'pages/securityMgmt/liftBrand/index': 'upgrade',
+  'pages/securityMgmt/rectification/index': 'passed',
+  'pages/securityMgmt/punish/index': 'gold-coin-o',
   'pages/securityMgmt/securityLog/index': 'notes-o',
   'pages/securityMgmt/securityBot/index': 'bullhorn-o',
   'pages/securityMgmt/securityTru/index': 'play-circle-o',
@@ -40,6 +42,8 @@ const icons: { readonly [page in RoutePath | `${RoutePath}?${string}`]?: string 
   'pages/securityMgmt/dormitory/index': 'hotel-o',
   'pages/securityMgmt/useFire/index': 'fire-o',
 
+  'pages/qualityMgmt/rectification/index': 'passed',
+  'pages/qualityMgmt/punish/index': 'gold-coin-o',
   'pages/qualityMgmt/securityLog/index': 'notes-o',
   'pages/qualityMgmt/securityBot/index': 'bullhorn-o',
   'pages/qualityMgmt/securityTru/index': 'play-circle-o',

@@ -1,6 +1,10 @@
 import { page, userEvent } from 'vitest/browser'
 import { beforeEach, expect, test } from 'vitest'
-import { saveAppFoundationInspection } from '@/api'
+import { getEngineerAppList, saveAppFoundationInspection } from '@/api'
+import { post } from '@/common/request'
+import { samplePhoto, willChoose } from '@/components/UploadImg/sampleFiles'
+import { readStorage, writeStorage } from '@/platform/storage'
+import { keep, store, type Engineering } from '@/store'
 import { field, freshServer, requestsOf, showPage, signIn } from '../../../../../tests/screen'
 import { button, openTodo, pass, send, showRectified } from '@/form/inspection/walk'
 
@@ -24,6 +28,35 @@ test('a draft says what its problems add up to', async () => {
   const totals = { punishmentAmount: 50.5, whetherRectification: '1' }
   expect(await sent()).toMatchObject({ ...totals, status: 1, source: '1', transferTaskDto: { formCode: 'e_foundation_inspection' } })
   expect(await sent()).not.toHaveProperty('createTime')
+})
+
+test('a new patrol follows the project in the header, and answers the item of the daily report', async () => {
+  await signIn('engineer')
+  writeStorage('contentId', 'item')
+  showPage('/pages/securityMgmt/foundationTrench/index')
+  const { data: projects } = await post<Engineering[]>(getEngineerAppList, {})
+  await expect.poll(() => store.engineerInfo.engineeringId).toBe(projects[0]!.engineeringId)
+  willChoose(await samplePhoto())
+  await userEvent.click(page.getByText('添加问题'))
+  await userEvent.click(page.getByText('完成'))
+  await expect.element(page.getByLabelText('删除照片1')).toBeVisible()
+  await userEvent.fill(field('问题描述'), '坑底积水')
+  await userEvent.click(page.getByRole('radiogroup', { name: '是否下发整改' }).getByText('是'))
+  await userEvent.click(field('责任班组'))
+  await userEvent.click(page.getByText('姓名：罗大锤'))
+  await userEvent.click(button('确认'))
+  await expect.element(field('责任班组')).toHaveTextContent('杭州众诚劳务有限公司')
+
+  keep('engineerInfo', projects[1]!)
+  await expect.element(field('责任班组')).toHaveTextContent('请选择')
+  await userEvent.click(button('保存'))
+  await expect.element(page.getByText('保存成功')).toBeVisible()
+  const { engineeringId } = projects[1]!
+  const problem = { problemDescription: '坑底积水', problemPhotoList: [{}], supplierId: '' }
+  expect(await sent()).toMatchObject({ status: 0, engineeringId, contentId: 'item', problemList: [problem] })
+  await expect.element(page.getByText('1、坑底积水')).toBeVisible()
+  // Only for the patrols that are begun here.
+  expect(readStorage('contentId')).toBeUndefined()
 })
 
 test('what a PC has ordered is put right and reviewed on a page of its own', async () => {
