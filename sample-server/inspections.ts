@@ -1,6 +1,6 @@
 import type { ApiPath } from '@/common/request'
-import { newId, now, page, Refusal, type Area, type Body, type Call, type Handler } from './basics'
-import { personById } from './data/people'
+import { day, newId, now, page, Refusal, type Area, type Body, type Call, type Handler } from './basics'
+import { person, personById } from './data/people'
 import { pdf } from './files'
 import { by, defineFlow, flowOf, task } from './flow/definitions'
 import { flowOfRecord, handleTask, processesOf, startProcess, waitingTasks } from './flow/engine'
@@ -269,6 +269,24 @@ export function inspections({ problems: listKey, id: idKey, rectification, fits 
 let isFirst = true
 /** The first notice that is asked for has no document yet. */
 const document = () => ({ fileUrl: isFirst && !(isFirst = false) ? '' : pdf.fileUrl })
+
+/** Fields of a problem that 罗大锤 has to put right. */
+export const ordered = () => {
+  const { userId, nickName } = person('罗大锤')
+  return {
+    whetherRectification: '1',
+    appPunishment: '0',
+    whetherPunishment: '01',
+    rectificationPeriod: day(3),
+    supplierId: '77520000000000000',
+    supplierName: '杭州众诚劳务有限公司',
+    supplierLeaderId: userId,
+    supplierLeaderName: nickName,
+    contractCode: 'BZHT-2024-101',
+    rectificationTeamId: userId,
+    rectificationTeamName: nickName,
+  }
+}
 
 /** The flow of a rectification, under the code that its form knows it by. */
 export const defineRectification = (formCode: string, name: string) =>

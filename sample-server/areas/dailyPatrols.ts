@@ -1,6 +1,6 @@
 import * as api from '@/api'
-import { approval, area, by, day, defineFlow, newId, person, photo, projects, sent, type Body, type Handler } from '../kit'
-import { defineRectification, inspections } from '../inspections'
+import { approval, area, by, day, defineFlow, newId, photo, projects, sent, type Body, type Handler } from '../kit'
+import { defineRectification, inspections, ordered } from '../inspections'
 
 const [project] = projects
 const isSafety = ({ dataType }: Body) => dataType === '0'
@@ -13,7 +13,6 @@ for (const [suffix, name] of [
   defineRectification(`e_rectification_task_inspect${suffix}`, name)
 }
 
-const rectifier = person('罗大锤')
 const patrol = (dataType: string, typeName: string, problemDescription: string, more = {}, fields = {}) => ({
   ...project,
   dataType,
@@ -37,22 +36,11 @@ const patrol = (dataType: string, typeName: string, problemDescription: string, 
   ],
   ...fields,
 })
-const ordered = {
-  whetherRectification: '1',
-  rectificationPeriod: day(2),
-  supplierId: '77520000000000000',
-  supplierName: '杭州众诚劳务有限公司',
-  supplierLeaderId: rectifier.userId,
-  supplierLeaderName: rectifier.nickName,
-  contractCode: 'BZHT-2024-101',
-  rectificationTeamId: rectifier.userId,
-  rectificationTeamName: rectifier.nickName,
-}
-const fined = { ...ordered, appPunishment: '1', whetherPunishment: '04', punishmentAmount: 300, score: 2 }
+const fined = { ...ordered(), appPunishment: '1', whetherPunishment: '04', punishmentAmount: 300, score: 2 }
 
 const rows: Body[] = [
   patrol('0', '安全防护', '楼梯口未设护栏', {}, { createBy: '李建军' }),
-  sent(patrol('0', '安全防护', '洞口盖板松动', ordered, { checkDate: day(-1) }), '李建军'),
+  sent(patrol('0', '安全防护', '洞口盖板松动', ordered(), { checkDate: day(-1) }), '李建军'),
   sent(patrol('0', '安全防护', '外架缺少踢脚板', fined), '水清源', 1),
   // Made on a PC.
   sent(patrol('0', '临时用电', '配电箱未上锁', fined, { checkDate: day(-3), source: '0' }), '水清源', 1),

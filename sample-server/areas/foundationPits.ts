@@ -1,9 +1,8 @@
 import * as api from '@/api'
-import { area, day, defineFlow, approval, by, person, photo, projects, sent, task, type Body, type Handler } from '../kit'
-import { defineRectification, inspections } from '../inspections'
+import { area, defineFlow, approval, by, person, photo, projects, sent, task, type Body, type Handler } from '../kit'
+import { defineRectification, inspections, ordered } from '../inspections'
 
 const [project] = projects
-const rectifier = person('罗大锤')
 const inspector = person('水清源')
 
 defineFlow('e_foundation_inspection', {
@@ -16,17 +15,7 @@ const problem = (problemDescription: string, constructionSite: string, more = {}
   problemPhotoList: [photo],
   problemDescription,
   constructionSite,
-  whetherRectification: '1',
-  appPunishment: '0',
-  whetherPunishment: '01',
-  rectificationPeriod: day(3),
-  supplierId: '77520000000000000',
-  supplierName: '杭州众诚劳务有限公司',
-  supplierLeaderId: rectifier.userId,
-  supplierLeaderName: rectifier.nickName,
-  contractCode: 'BZHT-2024-101',
-  rectificationTeamId: rectifier.userId,
-  rectificationTeamName: rectifier.nickName,
+  ...ordered(),
   ...more,
 })
 const pit = (...problemList: object[]) => ({

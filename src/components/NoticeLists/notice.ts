@@ -1,7 +1,7 @@
 import { hasUserId } from '@/common/records'
 import type { QueryInput, Route } from '@/platform/pages'
 import type { FileRecord } from '@/store'
-import type { CardStatus } from '../KCard/cardLayout'
+import type { CardLine, CardStatus } from '../KCard/cardLayout'
 import type { NoticeKind } from './kinds'
 
 /** A rectification or a punishment as lists have it. */
@@ -40,7 +40,12 @@ export interface Notice {
   contentIds?: string
 }
 
-export const numbered = (texts: readonly string[] | null | undefined) => (texts ?? []).map((text, index) => `${index + 1}、${text}`)
+type Texts = readonly string[] | null | undefined
+const numbered = (texts: Texts) => (texts ?? []).map((text, index) => `${index + 1}、${text}`)
+
+/** The problems on a card: each in a line of its own, or all in one. */
+export const problemLines = (texts: Texts) => numbered(texts).map((text, index) => ({ label: index ? undefined : '问题描述', valueFun: () => text }))
+export const problemLine: CardLine<Notice> = { label: '问题描述', valueFun: ({ problemDescriptionList }) => numbered(problemDescriptionList).join('；') }
 
 /** How far a rectification is; hot work tells it in its own flow. */
 export function rectificationStatus({ endStatus, flowStatus, teamFlowStatus }: Notice, isHotWork = false): CardStatus {

@@ -1,6 +1,6 @@
 import type { FileRecord } from '@/store'
 import { cardLayout, type CardLine, type CardStatus, type Field } from '../KCard/cardLayout'
-import { numbered } from './notice'
+import { problemLines } from './notice'
 
 /** An inspection as its list has it, with what came out of it. */
 export interface Outcome {
@@ -42,7 +42,7 @@ export const outcomeLayout = <Row extends Outcome>(title: Field<Row>, planned: r
       list: (row) =>
         row.rectificationPunishResult
           ? [
-              ...numbered(row.problemDescriptionList).map((text, index) => ({ label: index ? undefined : '问题描述', valueFun: () => text })),
+              ...problemLines(row.problemDescriptionList),
               { valueFun: () => row.rectificationOrPunishmentRemark, showFun: () => Boolean(row.rectificationOrPunishmentRemark) },
             ]
           : planned,

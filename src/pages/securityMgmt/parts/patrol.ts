@@ -1,4 +1,4 @@
-import { currentTime, store, type FileRecord, type Query } from '@/app'
+import { currentTime, openPage, restartAt, store, type FileRecord, type Query } from '@/app'
 import type { InspectionRecord } from '@/form/inspection/inspectionForm'
 import { phaseOf, type Phase } from '@/form/inspection/phase'
 import type { Problem } from '@/form/inspection/problems'
@@ -75,4 +75,10 @@ export function completed<P extends Patrol>(patrol: P, reportId?: string): P {
     statusFlag: patrol.flowStatus ? '1' : '0',
     inspectContentList: patrol.inspectContentList.map((problem) => ({ ...problem, ...missing(problem) })),
   }
+}
+
+/** Where a new patrol leads to. Nothing of it stays below, from where it could be sent again. */
+export function showPatrols({ dataType }: Patrol) {
+  restartAt('/pages/index/index')
+  openPage('/pages/securityMgmt/everyDay/index', { dataType })
 }

@@ -4,6 +4,8 @@ import { listAppDailyInspect, mergeAppDailyInspect, safetyRectificationPaid, sav
 import { post } from '@/common/request'
 import { fun_date } from '@/common/time'
 import { samplePhoto, willChoose } from '@/components/UploadImg/sampleFiles'
+import { pages } from '@/platform/pages'
+import { store } from '@/store'
 import { field, freshServer, requestsOf, showPage, signIn } from '../../../../../tests/screen'
 import { button, openTodo, pass, send, showRectified } from '@/form/inspection/walk'
 
@@ -102,6 +104,36 @@ test('a patrol of yesterday that is approved today stays where it was', async ()
   await openTodo('manager', '李建军的安全日常巡检')
   await expect.element(page.getByText('洞口盖板松动')).toBeVisible()
   await send('同意')
+  const [approval] = await requestsOf(saveOrUpdateAppDailyInspect)
+  expect(approval).toMatchObject({ checkDate: fun_date(-1), processParam: { processHandlerParams: { action: 'agree' } } })
+  expect(approval).not.toHaveProperty('transferTaskDto')
   const { data } = await post<object[]>(listAppDailyInspect, { checkDate: fun_date(-1), dataType: '0', type: '0' })
   expect(data).toMatchObject([{ problemDescriptionList: ['洞口盖板松动'], flowStatus: 'over' }])
+})
+
+test('a patrol with consequences goes on to its notice, which asks for them', async () => {
+  await signIn('engineer')
+  store.typeItem = { serialNumber: '02', dictName: '模板工程', dataType: '1' }
+  store.cameraList = [{ fileId: '1', fileUrl: '/upload/1.png' }]
+  showPage('/pages/securityMgmt/everyDay/add', { source: '0', type: 'add', dataType: '0' })
+  // The last choice was for a patrol of quality.
+  await pick('问题类型', '临时用电')
+  await pick('楼栋/地下室', '1#楼')
+  await userEvent.fill(field('施工部位'), '三层')
+  await userEvent.fill(field('问题描述'), '电缆拖地 & 浸水#2')
+  await choose('是否下发整改', '否')
+  await choose('是否处罚', '是')
+  await userEvent.click(button('提交'))
+  await expect.element(page.getByRole('heading', { name: '处罚通知' })).toBeVisible()
+  await expect.element(page.getByText('整改期限')).not.toBeInTheDocument()
+  await pick('责任班组', '姓名：罗大锤')
+  await userEvent.click(button('确认（1）'))
+  await pick('处罚类型', '罚款')
+  await userEvent.fill(field('罚款金额(元)'), '150.5')
+  await send('提交', false)
+  const [{ inspectContentList, ...record } = {}] = await requestsOf(saveOrUpdateAppDailyInspect)
+  expect(record).toMatchObject({ status: '1', dataType: '0', punishmentAmount: 150.5, whetherRectification: '0', processParam: { processStartParams: {} } })
+  expect(inspectContentList).toMatchObject([{ typeName: '临时用电', problemDescription: '电缆拖地 & 浸水#2', supplierName: '杭州众诚劳务有限公司' }])
+  await expect.element(page.getByText('合并提交')).toBeVisible()
+  expect(pages.map(({ route }) => route)).toEqual(['pages/index/index', 'pages/securityMgmt/everyDay/index'])
 })
