@@ -24,6 +24,7 @@ export {
   onBackPress,
   onPageHide,
   onPageShow,
+  onPullDown,
   openPage,
   pageBelow,
   publishOperations,

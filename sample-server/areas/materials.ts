@@ -12,6 +12,8 @@ const keep = ({ user }: Call, type: unknown, list: string[]) => void kept.set(`$
 const everything: Filter = () => true
 /** The materials that the project's approved list holds. */
 const approved: Filter = ({ materialsEquipmentCode }) => Number(materialsEquipmentCode.slice(-1)) % 2 === 1
+/** What the project uses this month. */
+const planned: Filter = ({ materialsEquipmentCode }) => Number(materialsEquipmentCode.slice(-1)) % 3 === 1
 const ownOf =
   (type: unknown): Filter =>
   ({ materialsEquipmentLibraryId }, call) =>
@@ -51,6 +53,7 @@ function list({ materialTypeId, vagueSearch, ...body }: Body, call: Call, filter
     materialPlanSign: '1',
     projectApprovalTotal: 500,
     alreadyPurchaseTotal: 120,
+    monthlyPlanUsage: planned(each, call) ? 60 : undefined,
     isIntoStorage: '1',
     isWeigh: each.materialUnit === '吨' ? '1' : '0',
   }))
@@ -75,6 +78,8 @@ function find(id: unknown) {
 export default area({
   [api.materialType_list_dataTree]: trees(() => everything),
   [api.materialEquipment_plan_list]: trees(() => approved),
+  [api.monthlyPlanMenuList]: trees(() => planned),
+  [api.monthlyPlanDetailList]: lists(() => planned),
   [api.materialEquipment_type_list]: trees(({ type }) => ownOf(type)),
   [api.right_library_page]: lists(() => everything),
   [api.materialEquipment_plan_page]: lists(() => approved),

@@ -63,6 +63,16 @@ const lent = () =>
       })),
     )
 
+/** The store's rows, also those of one item and one of its specifications. */
+function stockRows({ engineeringId, vagueSearch, calculationType, materialsEquipmentId, materialStyleId }: Body) {
+  const isAskedFor = (row: (typeof stock)[number]) =>
+    row.engineeringId === engineeringId &&
+    matches(row, vagueSearch) &&
+    (!materialsEquipmentId || row.materialTypeId === materialsEquipmentId) &&
+    (!materialStyleId || materialStyleId === `${row.materialTypeId}-${`${row.materialSpecification} ${row.materialModel}`.trim()}`)
+  return stock.filter(isAskedFor).map(({ receivingQuantity, ...row }) => (calculationType === '2' ? { ...row, receivingQuantity } : row))
+}
+
 export default area(
   records({
     id: 'inventoryPickingApplyId',
@@ -123,13 +133,7 @@ export default area(
     rows: borrowings,
   }),
   {
-    [api.inventoryManagement_getInventoryManagementList]: ({ engineeringId, vagueSearch, calculationType, ...body }) =>
-      page(
-        stock
-          .filter((row) => row.engineeringId === engineeringId && matches(row, vagueSearch))
-          .map(({ receivingQuantity, ...row }) => (calculationType === '2' ? { ...row, receivingQuantity } : row)),
-        body,
-      ),
+    [api.inventoryManagement_getInventoryManagementList]: (body) => page(stockRows(body), body),
     [api.inventoryReturnBorrow_getList]: (body) =>
       page(
         lent().filter((row) => row.engineeringId === body.engineeringId && row.noReturnQuantity > 0),

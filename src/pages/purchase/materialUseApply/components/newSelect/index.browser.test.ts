@@ -101,7 +101,7 @@ test.each([
   await userEvent.fill(page.getByPlaceholder('如“钢筋”'), ' 钢 ')
   await userEvent.keyboard('{Enter}')
   if (asks) await tap('A0109钢板')
-  const steps = () => [...document.querySelectorAll('.new-select-path button')].map((step) => step.textContent?.trim())
+  const steps = () => [...document.querySelectorAll('.material-picker-path button')].map((step) => step.textContent?.trim())
   await expect.poll(steps).toEqual(['土建材料', 'A0109钢板'])
   expect(await last(api.materialType_list_dataTree)).toMatchObject({ vagueSearch: '钢' })
   await expect.poll(() => last(api.right_library_page)).toMatchObject({ materialTypeId: '12', libraryCode: 'A', engineeringId: 'p1', page: 1 })

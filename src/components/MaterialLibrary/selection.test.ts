@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import type { Material } from '@/components/MaterialLibrary/materials'
+import type { Material } from './materials'
 import { renew, toggle, type Selection } from './selection'
 
 const row = (id: string | number, more: Partial<Material> = {}) => ({ materialsEquipmentLibraryId: id, name: '钢筋', ...more }) as Material

@@ -1,7 +1,8 @@
 import { computed, ref, shallowRef } from 'vue'
-import { api, get, getDataDictList, post, type DictItem } from '@/app'
-import { RequestError } from '@/common/request'
-import { childrenOf, type Category } from '@/components/MaterialLibrary/materials'
+import * as api from '@/api'
+import { getDataDictList, type DictItem } from '@/common/dictionaries'
+import { get, post, RequestError } from '@/common/request'
+import { childrenOf, type Category } from './materials'
 import { deepest, follow, onlyWay } from './categories'
 import { librariesOf, sourcesFor, type Source } from './sources'
 
@@ -12,7 +13,7 @@ interface LibraryTree {
 export type Library = ReturnType<typeof useLibrary>
 
 /** The way through sources, libraries and categories to a list of materials. */
-export function useLibrary({ engineeringId, selectMaterialApproval }: Readonly<Record<string, string>>) {
+export function useLibrary(offered: readonly Source[], { engineeringId, selectMaterialApproval }: Readonly<Record<string, string>>) {
   const sources = shallowRef<readonly Source[]>([])
   const source = shallowRef<Source>()
   const allLibraries = shallowRef<readonly DictItem[]>()
@@ -31,7 +32,7 @@ export function useLibrary({ engineeringId, selectMaterialApproval }: Readonly<R
   async function readSources() {
     const query = { exSettingsCode: 'material_library_required' }
     const setting = await get<{ exSettingsButton?: string } | null>(api.sysExSettings_getSysExSettingsByCode, query).catch(() => undefined)
-    sources.value = sourcesFor({ hidesStandard: setting?.data?.exSettingsButton === '0', hidesApproved: Boolean(selectMaterialApproval) })
+    sources.value = sourcesFor(offered, { hidesStandard: setting?.data?.exSettingsButton === '0', hidesApproved: Boolean(selectMaterialApproval) })
     source.value = sources.value[0]
   }
 

@@ -1,4 +1,4 @@
-import type { Material } from '@/components/MaterialLibrary/materials'
+import type { Material } from './materials'
 
 /** What is ticked, in the order of ticking. A material is the same one in whatever source, category or page it shows up. */
 export type Selection = Map<string, Material>

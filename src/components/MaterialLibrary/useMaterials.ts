@@ -1,6 +1,9 @@
 import { computed, reactive, ref, watch } from 'vue'
-import { api, post, toast, usePagedList } from '@/app'
-import type { Material } from '@/components/MaterialLibrary/materials'
+import * as api from '@/api'
+import { post } from '@/common/request'
+import { toast } from '@/platform/ui'
+import { usePagedList } from '../KList/usePagedList'
+import type { Material } from './materials'
 import type { Library } from './useLibrary'
 
 /** The materials of the category that shows them. */
@@ -24,7 +27,7 @@ export function useMaterials({ source, library, path, isList }: Library, enginee
         ...source.value!.listFilter,
       })
       // A star changes in its row.
-      return { ...reply, data: reply.data?.map((material) => reactive(material)) }
+      return { ...reply, data: reply.data?.map((material) => reactive({ ...material, ...source.value!.mark })) }
     },
   })
 

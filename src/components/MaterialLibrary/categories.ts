@@ -1,4 +1,4 @@
-import { childrenOf, type Category } from '@/components/MaterialLibrary/materials'
+import { childrenOf, type Category } from './materials'
 
 /** The level that has materials. */
 export const deepest = 3

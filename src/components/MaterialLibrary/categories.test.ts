@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import type { Category } from '@/components/MaterialLibrary/materials'
+import type { Category } from './materials'
 import { follow, onlyWay } from './categories'
 
 const of = (name: string, ...childrenType: Category[]) => ({ materialTypeId: name, name, childrenType }) as unknown as Category

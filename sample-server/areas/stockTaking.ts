@@ -1,0 +1,52 @@
+import * as api from '@/api'
+import { stock } from '../data/stock'
+import { approval, area, by, day, defineFlow, newId, pdf, person, projects, records, sent, task, type Body } from '../kit'
+
+const { engineeringId, engineeringName, engineeringCode } = projects[0]!
+
+const listing = (place: number, more: object = {}) => {
+  const { inventoryNumber, ...row } = stock[place]!
+  return { ...row, calculationListingId: newId(), inventoryQuantity: inventoryNumber, ...more }
+}
+/** Stock-takings are made on a PC. */
+const calculation = (calculationType: '1' | '2', calculationListingList: object[], more: object = {}) => ({
+  calculationType,
+  calculationDate: day(1),
+  engineeringId,
+  engineeringName,
+  engineeringCode,
+  stockmanBy: '云材广',
+  stockmanById: person('云材广').userId,
+  fileInfoList: [],
+  calculationListingList,
+  ...more,
+})
+
+const counters = () => [task('盘点', by.people('云材广', '李建军')), approval('项目经理审核', by.people('周明远'))]
+
+for (const [code, name] of Object.entries({ p_calculation_warehouse: '仓储盘点', p_calculation_scene: '现场盘点' }))
+  defineFlow(code, { name, nodes: counters() })
+
+const rows: Body[] = [
+  { ...calculation('1', [], { fileInfoList: [pdf] }), createBy: '李建军' },
+  { ...calculation('2', [listing(0)]), createBy: '李建军' },
+  sent(calculation('1', [listing(1), listing(2), listing(4)]), '周明远'),
+  sent(calculation('2', [listing(5, { calculationQuantity: 250, usedQuantity: 50 }), listing(6, { calculationQuantity: 0, usedQuantity: 44.5 })]), '周明远', 1),
+  sent(calculation('1', [listing(7, { calculationQuantity: 9.25, varianceQuantity: 0 })]), '周明远', 2),
+]
+
+export default area(
+  records({
+    id: 'calculationId',
+    list: api.calculation_getList,
+    detail: api.calculation_getInfo,
+    save: [api.calculation_addOrEdit, api.calculation_addOrEditCalculationListing],
+    reply: 'record',
+    flowCode: ({ calculationType }) => (calculationType === '1' ? 'p_calculation_warehouse' : 'p_calculation_scene'),
+    title: ({ calculationType }) => (calculationType === '1' ? '仓储盘点' : '现场盘点'),
+    filter: (row, body) => row.engineeringId === body.engineeringId && (row.flowStatus === 'over') === (Number(body.endStatus) === 1),
+    view: ({ taskHandledById }) => ({ nextStepPersonId: taskHandledById }),
+    changed: (record) => record.calculationListingList?.forEach((line: Body) => (line.calculationListingId ||= newId())),
+    rows,
+  }),
+)

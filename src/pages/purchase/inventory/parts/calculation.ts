@@ -1,0 +1,76 @@
+import { cal, type FileRecord, type FlowFields } from '@/app'
+import type { CardStatus } from '@/components/KCard/cardLayout'
+import type { MaterialLine } from '@/form/materials/lines'
+import { stockTag } from '../../parts/stockTag'
+
+/** Counts the material of a project: what is in its store ("1"), or what was received for the site ("2"). */
+export interface Calculation extends FlowFields {
+  calculationId: string
+  calculationType: string
+  calculationDate: string
+  engineeringId?: string
+  engineeringName: string
+  engineeringCode: string
+  stockmanBy?: string
+  stockmanById?: string
+  createBy: string
+  multiCreateUserId?: string
+  createTime: string
+  endStatus?: string
+  nextStepPersonId?: string
+  fileInfoList: FileRecord[]
+  calculationListingList: Line[]
+}
+
+export interface Line extends MaterialLine {
+  calculationListingId?: string
+  inventoryQuantity?: number
+  receivingQuantity?: number
+  engineeringId?: string
+  engineeringName?: string
+  engineeringCode?: string
+  materialStockType?: string
+
+  // The count
+  calculationQuantity?: number | string | null
+  varianceQuantity?: number
+  usedQuantity?: number
+  problemSolving?: string
+  fileInfoList?: FileRecord[]
+  fileInfoMaterialsList?: FileRecord[]
+  fileInfoConfirmList?: FileRecord[]
+}
+
+const warehouse = {
+  title: '仓储盘点',
+  formCode: 'p_calculation_warehouse',
+  isIntoStorage: '1',
+  quantity: { label: '库存数量', field: 'inventoryQuantity' },
+  difference: { label: '差异数量', field: 'varianceQuantity' },
+} as const
+const site = {
+  title: '现场盘点',
+  formCode: 'p_calculation_scene',
+  isIntoStorage: '0',
+  quantity: { label: '收料数量', field: 'receivingQuantity' },
+  difference: { label: '使用数量', field: 'usedQuantity' },
+} as const
+export const kindOf = ({ calculationType }: Pick<Calculation, 'calculationType'>) => (calculationType === '1' ? warehouse : site)
+
+export const tagOf = (row: Calculation): CardStatus | undefined => {
+  const names: Record<string, string> = { audit: '待审核', handle: '待处理' }
+  const tag = stockTag(row)
+  return tag && { ...tag, text: names[row.flowStatus ?? ''] ?? tag.text }
+}
+
+/** A count of 0 is one. */
+export const isCounted = ({ calculationQuantity }: Line) => calculationQuantity != null && calculationQuantity !== ''
+
+/** What a count says about the store, or about the site. */
+export function compare(line: Line) {
+  line.varianceQuantity = cal.accSub(line.calculationQuantity, line.inventoryQuantity)
+  line.usedQuantity = cal.accSub(line.receivingQuantity, line.calculationQuantity)
+}
+
+/** The sheet as others have left it, with what was counted here. */
+export const layOver = (sheet: readonly Line[], own: ReadonlyMap<string | undefined, Line>) => sheet.map((line) => own.get(line.calculationListingId) ?? line)
