@@ -35,7 +35,7 @@ export default defineConfig((env) =>
               '@vant/area-data',
               'pinyin-pro',
               'konva/lib/Core',
-              ...['Image', 'Line', 'Rect', 'Text'].map((shape) => `konva/lib/shapes/${shape}`),
+              ...['Ellipse', 'Image', 'Line', 'Rect', 'Text'].map((shape) => `konva/lib/shapes/${shape}`),
               ...vant,
             ],
           },

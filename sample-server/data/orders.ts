@@ -34,8 +34,9 @@ const order = ({ number, supplier: supplierName, method = '1', lines }: Order) =
       ...(method === '2' && { supplyMethodCode: '1', supplyMethodName: '材料租赁' }),
       materialsEquipmentLibraryId: material.materialsEquipmentLibraryId,
       name,
-      materialSpecification: material.materialSpecification,
-      materialModel: material.materialModel,
+      // Orders name the diameter beside the grade.
+      materialSpecification: material.materialUnit === '吨' ? specification : material.materialSpecification,
+      materialModel: material.materialUnit === '吨' ? '' : material.materialModel,
       materialUnit: material.materialUnit,
       type: typeOf(name),
       materialSetQuantity,

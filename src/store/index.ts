@@ -97,7 +97,7 @@ const passing = () => ({
   scanListData: {} as MaterialReceipt,
   /** Photo and options of the rebar count, for another try after a lost connection. */
   checkNumberBlod: undefined as string | undefined,
-  checkNumberOptions: {} as Record<string, unknown>,
+  checkNumberOptions: {} as Record<string, string | undefined>,
 
   reportFilterData: {} as Record<string, unknown>,
   reportSort: noSort(),

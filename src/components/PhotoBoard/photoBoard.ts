@@ -6,7 +6,22 @@ import { localFile, type LocalFile } from '@/platform/files'
 /** In the units of what is drawn. So a drawing looks the same on every photo and every phone. */
 const width = 390
 
+/** What the canvas of an iPhone can hold. */
+const mostPixels = 16_000_000
+
 export type PhotoBoard = Awaited<ReturnType<typeof openPhotoBoard>>
+
+/** Something that grows while a finger draws it. */
+export interface Drawing {
+  shape: Konva.Shape
+  /** The finger has come to another point. */
+  extend(x: number, y: number): void
+}
+
+export function penLine(x: number, y: number, look: { stroke: string; strokeWidth: number }): Drawing {
+  const shape = new Line({ points: [x, y, x, y], lineCap: 'round', lineJoin: 'round', ...look })
+  return { shape, extend: (...point) => shape.points([...shape.points(), ...point]) }
+}
 
 /** A photo that can be drawn on. It fits into `place`, whatever its shape, and keeps its pixels in the file. */
 export async function openPhotoBoard(place: HTMLDivElement, url: string) {
@@ -31,17 +46,16 @@ export async function openPhotoBoard(place: HTMLDivElement, url: string) {
   return {
     width,
     height,
-    /** Draws with the finger while `isOn`, except where a mark takes the touch. */
-    usePen(isOn: () => boolean) {
-      let line: Line | undefined
-      const point = () => Object.values(stage.getRelativePointerPosition()!)
+    /** Draws with the finger what `begin` makes of its first point, except where a mark takes the touch. */
+    draw(begin: (x: number, y: number) => Drawing | undefined) {
+      let drawing: Drawing | undefined
+      const point = () => Object.values(stage.getRelativePointerPosition()!) as [number, number]
       stage.on('pointerdown', ({ target }) => {
-        if (target !== stage || !isOn()) return
-        line = new Line({ points: [...point(), ...point()], stroke: '#f5222d', strokeWidth: 3, lineCap: 'round', lineJoin: 'round' })
-        lines.add(line)
+        drawing = target === stage ? begin(...point()) : undefined
+        if (drawing) lines.add(drawing.shape)
       })
-      stage.on('pointermove', () => line?.points([...line.points(), ...point()]))
-      stage.on('pointerup pointerleave pointercancel', () => (line = undefined))
+      stage.on('pointermove', () => drawing?.extend(...point()))
+      stage.on('pointerup pointerleave pointercancel', () => (drawing = undefined))
     },
     clearLines: () => void lines.destroyChildren(),
     /** Adds something that can be moved about, but not off the photo. */
@@ -58,10 +72,13 @@ export async function openPhotoBoard(place: HTMLDivElement, url: string) {
       mark.move({ x: x - box.x, y: y - box.y })
       moveInside(mark)
     },
-    async toFile(): Promise<LocalFile> {
+    /** The photo with what was drawn, or a part of it. */
+    async toFile(part = { x: 0, y: 0, width, height }): Promise<LocalFile> {
+      const scale = stage.scaleX()
+      const area = { x: part.x * scale, y: part.y * scale, width: part.width * scale, height: part.height * scale }
       // A hair more, because a canvas cuts fractions off.
-      const pixelRatio = (photo.naturalWidth + 0.01) / stage.width()
-      const blob = await stage.toBlob({ mimeType: 'image/jpeg', quality: 0.85, pixelRatio })
+      const pixelRatio = Math.min((photo.naturalWidth + 0.01) / stage.width(), Math.sqrt(mostPixels / (area.width * area.height)))
+      const blob = await stage.toBlob({ ...area, mimeType: 'image/jpeg', quality: 0.85, pixelRatio })
       return localFile(blob, 'photo.jpg')
     },
     close() {

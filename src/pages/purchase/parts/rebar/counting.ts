@@ -1,0 +1,57 @@
+import { api, get, storing } from '@/app'
+import { postFile } from '@/common/request'
+import type { BarCount, FileRecord } from '@/store'
+import type { RebarMark } from './marks'
+
+/** A photo, with the bar ends that are marked on it. */
+export interface CountedPhoto {
+  file: string
+  marks: readonly RebarMark[]
+}
+
+/** A photo of this phone, as it is sent. */
+const photoFile = (path: string) => ({ path, name: 'photo.jpg', size: 0, type: 'image/jpeg' })
+
+export async function findBars(file: string): Promise<CountedPhoto> {
+  const { data } = await postFile<{ results?: RebarMark[] | null } | null>(api.reinforcingBar_aiDiscern, photoFile(file))
+  return { file, marks: data?.results ?? [] }
+}
+
+/** Photos that are taken one after the other make a round. */
+export const nextRound = async () => Number((await get<number | string | null>(api.getCurrRoundNum)).data ?? 0) + 1
+
+const countOf = ({ marks }: CountedPhoto) => ({ reinforcingBarNum: marks.length, responseResult: JSON.stringify(marks) })
+
+export function savePhoto(photo: CountedPhoto, roundNum: number) {
+  const { reinforcingBarNum, responseResult } = countOf(photo)
+  const fields = { roundNum: String(roundNum), reinforcingBarNum: String(reinforcingBarNum), responseResult }
+  return storing(postFile(api.reinforcingBar_insert, photoFile(photo.file), fields))
+}
+
+/** Bars of a delivery's line. */
+export interface LineCount extends BarCount {
+  deliveryManageDetailId?: string
+  materialSpecification?: string
+  materialModel?: string
+  materialUnit?: string
+}
+
+export function saveForLine(photo: CountedPhoto, roundNum: number, { deliveryManageDetailId, diameter, treeNumber, length, receivedQuantity }: LineCount) {
+  const count = { deliveryManageDetailId, diameter, treeNumber, length, receivedQuantity, roundNum, ...countOf(photo) }
+  return storing(postFile(api.material_into_storage_receipt_save, photoFile(photo.file), { materialRvIntoStorageReceipt: JSON.stringify(count) }))
+}
+
+interface SavedCount extends LineCount {
+  responseResult?: string | null
+  fileInfoList?: FileRecord[] | null
+}
+
+export const readCount = async (id: string | undefined, isOfLine: boolean) =>
+  (isOfLine
+    ? await get<SavedCount>(api.material_into_storage_receipt_detail, { materialRvIntoStorageReceiptId: id })
+    : await get<SavedCount>(api.reinforcingBar_detail, { id })
+  ).data
+
+/** How many photos have been counted for a delivery's line. */
+export const countPhotos = async (deliveryManageDetailId: string) =>
+  Number((await get<number | string | null>(api.material_into_storage_receipt_count, { deliveryManageDetailId })).data ?? 0)
