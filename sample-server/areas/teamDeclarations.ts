@@ -76,7 +76,18 @@ const payments: Body[] = [
   sent(payment(0, 1, 3, confirmed), '李建军', 2),
   sent(payment(0, 2, 1), '李建军'),
 ]
-const settlements: Body[] = [sent(declaration(0, 2, confirmed), '李建军', 2), sent(declaration(1, 0), '李建军')]
+/** What a team has had before its settlement. */
+const before = ['1', '2'].map((type) => ({ category: '2', type, productiveValue: 600, deductAgencyFee: 100, rewardsFines: 20 }))
+payments.push(sent(payment(1, 1, 1, { ...prepared, declarationDetails: before }), '李建军', 6))
+
+/** Confirmed by somebody from outside. */
+const byTeam = { progressConfirmationBy: '罗大锤', progressConfirmationById: person('罗大锤').userId }
+const settlements: Body[] = [
+  sent(declaration(1, 1, confirmed), '李建军', 2),
+  sent(declaration(2, 0, byTeam)),
+  sent(declaration(0, 2, confirmed), '李建军', 2),
+  sent(declaration(1, 0), '李建军'),
+]
 
 /** Rewards, penalties and deductions of each contract. */
 const rewardOf = (contractCode: string) =>
@@ -84,6 +95,7 @@ const rewardOf = (contractCode: string) =>
     { type: '奖励', amount: 100, description: '样板段提前完成' },
     { type: '罚款', amount: 30.5, description: '作业面未做到工完场清' },
     { type: '补贴', amount: '', description: '高温补贴，金额待定' },
+    { type: '扣款', amount: 30, description: '工具赔偿' },
   ].map((reward, index) => ({
     id: `${contractCode}-${index}`,
     rewardPenaltyDeductionId: `${contractCode}-${index}-1`,

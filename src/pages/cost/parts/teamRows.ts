@@ -1,4 +1,4 @@
-import { openContract, store, type Row } from '@/app'
+import { openContract, store, yesNoList, type Row } from '@/app'
 import type { RowPlace } from '@/form/rows'
 import { hasConfirmation, isDraft, isPrepared, isPreparing, type Declaration, type Kind } from './declaration'
 
@@ -91,10 +91,7 @@ function paperRows({ isPayment }: Kind): Row<Declaration>[] {
       label: '是否需要后补“产值盖章文件”',
       field: 'isSupplierOutputSeal',
       control: 'select',
-      options: [
-        { value: '1', label: '是' },
-        { value: '0', label: '否' },
-      ],
+      options: yesNoList,
       empty: '/',
       required: true,
       editable: isPreparer,
