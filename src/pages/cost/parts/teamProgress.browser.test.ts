@@ -6,7 +6,7 @@ import { samplePhoto, willChoose } from '@/components/UploadImg/sampleFiles'
 import { pages } from '@/platform/pages'
 import { store } from '@/store'
 import { agree, choosePerson, chooseProject, field, freshServer, openWaiting, requestsOf, showPage, signIn } from '../../../../tests/screen'
-import type { Listed } from './teamCards'
+import type { Listed } from './status'
 
 beforeEach(freshServer)
 

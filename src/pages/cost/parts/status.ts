@@ -1,0 +1,23 @@
+import type { CardStatus } from '@/components/KCard/cardLayout'
+import type { Declaration } from './declaration'
+
+export interface Listed extends Declaration {
+  createTime: string
+  /** "0" under way, "1" archived, "2" withdrawn, "3" refused. */
+  endStatus: string
+}
+
+/** How far a declaration is. People from outside are told less. */
+export function statusOf(declaration: Partial<Listed>, employee: boolean): CardStatus | undefined {
+  const { state, endStatus, processNode = '', progressConfirmationTime, progressConfirmationHandledBy } = declaration
+  const waiting = (text: string, outside = '审批中') => ({ text: employee ? text : outside, className: 'ready' }) as const
+  if (state === '0') return { text: '待提交', className: 'ready' }
+  if (endStatus === '2') return { text: '已撤销', className: 'cancel' }
+  if (endStatus === '3') return { text: '已拒绝', className: 'refuse' }
+  if (processNode === '1') {
+    const isConfirmed = progressConfirmationTime && !progressConfirmationHandledBy
+    return isConfirmed ? waiting('待编制') : waiting('待进度确认', '进度确认中')
+  }
+  if (endStatus === '0' && processNode !== '4') return waiting('待审批')
+  if (endStatus === '1') return { text: '已归档', className: 'success' }
+}
