@@ -1,6 +1,16 @@
 import { page, userEvent } from 'vitest/browser'
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
-import { checkSpecialDateTime, getAttendancePersonDateSubHours, isHoliday, leave_add, repCard_add, revoke_add, workOver_add, workOver_list } from '@/api'
+import {
+  checkSpecialDateTime,
+  getAttendancePersonDateSubHours,
+  isHoliday,
+  leave_add,
+  leave_detail,
+  repCard_add,
+  revoke_add,
+  workOver_add,
+  workOver_list,
+} from '@/api'
 import { post } from '@/common/request'
 import { dayjs } from '@/common/time'
 import { pages } from '@/platform/pages'
@@ -153,4 +163,17 @@ test('nobody applies without a group', async () => {
   await chooseDay('结束日期')
   await userEvent.click(button('保存'))
   await expect.element(page.getByText('无考勤组,请加入考勤组后再提交！')).toBeVisible()
+})
+
+test('a returned application stays so through a save', async () => {
+  await signIn('engineer')
+  const times = { startTime: `${first} 08:30:00`, endTime: `${first} 23:59:00`, duration: 8 }
+  const returned = { id: '5', personId: store.user.personId, auditStatus: '-1', ...times, leaveType: '2', reasonsLeave: '回家' }
+  await answerWith(leave_detail, { answer: { data: returned } })
+  showPage('/pages/attend/attend-add', { openType: '3', id: '5' })
+  await answerWith(leave_add, { answer: { data: { id: '5' } }, times: 2 })
+  await userEvent.click(button('保存'))
+  await expect.element(page.getByText('保存成功')).toBeVisible()
+  expect(await requestsOf(leave_add)).toMatchObject([{ id: '5', auditStatus: '-1', status: 0, startTime: `${first} 08:30`, endTime: `${first} 23:59` }])
+  expect(Object.keys((await requestsOf(leave_add))[0]!)).not.toContain('sDate')
 })

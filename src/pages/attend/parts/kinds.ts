@@ -69,3 +69,6 @@ export type KindCode = keyof typeof kinds
 
 /** The kind that a page is opened for; going out is the first one. */
 export const kindOf = (openType = '0') => (openType in kinds ? (openType as KindCode) : '0')
+
+/** What an application is called that another one revokes. */
+export const nameOfLinked = (relevancyType: number) => `${kinds[String(relevancyType) as KindCode].label}申请单`

@@ -2,7 +2,7 @@ import { currentTime, parseTime, type Row } from '@/app'
 import { isEditable } from '@/components/KForm/form'
 import type { Application } from './application'
 import { cardTypes } from './cardTypes'
-import { kinds, type KindCode } from './kinds'
+import { kinds, nameOfLinked, type KindCode } from './kinds'
 import type { useRange } from './useRange'
 import type { useReplacements } from './useReplacements'
 
@@ -167,7 +167,7 @@ export function rowsOf(openType: KindCode, { range, replacements, pickApplicatio
               startTime: null,
               endTime: null,
               duration: null,
-              name: `${revocable[revoke.relevancyType!]!.label}申请单`,
+              name: nameOfLinked(revoke.relevancyType!),
             }),
         },
         {
