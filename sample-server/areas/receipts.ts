@@ -10,7 +10,7 @@ const linesIn = (receipt: Body, side: 'agreed' | 'refused') =>
 const sum = (lines: Body[], field: string) => Number(lines.reduce((total, line) => total + Number(line[field] || 0), 0).toFixed(4))
 
 /** What all receipts say of an order's line, drafts included. */
-function totals(purchasePlanCategoryInfoId: string) {
+export function totals(purchasePlanCategoryInfoId: string) {
   const on = (side: 'agreed' | 'refused') =>
     rows.flatMap((receipt) => linesIn(receipt, side)).filter((line: Body) => line.purchasePlanCategoryInfoId === purchasePlanCategoryInfoId)
   const countAgreedReceivingQuantity = sum(on('agreed'), 'receivingQuantity')
