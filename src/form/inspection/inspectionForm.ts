@@ -33,7 +33,7 @@ type Answer = (state: HandleQuery) => object
 interface InspectionOptions<R extends InspectionRecord> extends Omit<RecordFormOptions<R>, 'mode'> {
   /** Field with the problems. */
   problems: ListOf<R>
-  /** A fine orders a rectification too; `false` where the form leaves the record's own word alone. */
+  /** A fine orders a rectification too; "unchanged" leaves the record its own word. */
   fineCounts?: boolean | 'unchanged'
   /** Where the record stands, when its fields say it in another way. */
   phase?: (record: R) => Phase

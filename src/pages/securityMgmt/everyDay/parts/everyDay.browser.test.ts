@@ -21,7 +21,7 @@ const choose = (label: string, text: string, place = 0) => userEvent.click(page.
 async function record(problem: string) {
   showPage('/pages/index/index')
   await userEvent.click(page.getByRole('button', { name: '日常巡检' }).first())
-  await userEvent.click(button('安全防护'))
+  await userEvent.click(page.getByText('安全防护').last())
   willChoose(await samplePhoto())
   await userEvent.click(page.getByText('拍照'))
   await userEvent.click(page.getByText('完成'))
