@@ -78,78 +78,70 @@ const withTotals = (lines: Body[] | undefined, isDirect: boolean) =>
 
 const isRent = ({ procurementMethodCode, supplyMethodCode }: Body) => procurementMethodCode === '2' && Boolean(supplyMethodCode)
 
-export default area(
-  records({
-    list: api.materialReceive_getList,
-    detail: [api.materialReceive_getMaterialRvIntoStorage, api.materialReceive_delivery_getMaterialRvIntoStorage],
-    save: [api.materialReceive_addMaterialReceive, api.materialReceive_directlyMaterialReceive],
-    remove: api.materialReceive_del,
-    id: 'materialReceiveId',
-    flowCode: (receipt) => (receipt.isDirect ? directCode : isRent(receipt) ? rentCode : purchaseCode),
-    title: ({ name, supplierName }) => `${supplierName ?? ''}${name ?? ''}收料`,
-    changed,
-    filter: (receipt, { endStatus, engineeringId, isDirectlyReceive, procurementMethodCode }) =>
-      (receipt.flowStatus === 'over' ? 1 : 0) === Number(endStatus) &&
-      receipt.engineeringId === engineeringId &&
-      Boolean(receipt.isDirect) === (isDirectlyReceive === '1') &&
-      (isDirectlyReceive === '1' || isRent(receipt) === (procurementMethodCode === '2')),
-    view: ({ isDirect, materialRvIntoStorageList, refusedMaterialRvIntoStorageList }) => ({
-      materialRvIntoStorageList: withTotals(materialRvIntoStorageList, isDirect),
-      refusedMaterialRvIntoStorageList: withTotals(refusedMaterialRvIntoStorageList, isDirect),
-    }),
-    rows,
+const receipts = records({
+  list: api.materialReceive_getList,
+  detail: [api.materialReceive_getMaterialRvIntoStorage, api.materialReceive_delivery_getMaterialRvIntoStorage],
+  save: api.materialReceive_addMaterialReceive,
+  remove: api.materialReceive_del,
+  id: 'materialReceiveId',
+  flowCode: (receipt) => (receipt.isDirect ? directCode : isRent(receipt) ? rentCode : purchaseCode),
+  title: ({ name, supplierName }) => `${supplierName ?? ''}${name ?? ''}收料`,
+  changed,
+  filter: (receipt, { endStatus, engineeringId, isDirectlyReceive, procurementMethodCode }) =>
+    (receipt.flowStatus === 'over' ? 1 : 0) === Number(endStatus) &&
+    receipt.engineeringId === engineeringId &&
+    Boolean(receipt.isDirect) === (isDirectlyReceive === '1') &&
+    (isDirectlyReceive === '1' || isRent(receipt) === (procurementMethodCode === '2')),
+  view: ({ isDirect, materialRvIntoStorageList, refusedMaterialRvIntoStorageList }) => ({
+    materialRvIntoStorageList: withTotals(materialRvIntoStorageList, isDirect),
+    refusedMaterialRvIntoStorageList: withTotals(refusedMaterialRvIntoStorageList, isDirect),
   }),
-  {
-    [api.materialReceive_getMaterialList]: ({ detailIdDtoList = [], type, ...body }) => {
-      const wanted = new Set(detailIdDtoList.map(({ deliveryManageDetailId }: Body) => deliveryManageDetailId))
-      const lines = delivered.filter((line) => wanted.has(line.deliveryManageDetailId) && (type === undefined || line.type === type || type === '0'))
-      return page(lines.map(receivable), body)
-    },
-    [api.materialReceive_delivery_manage_list]: ({
-      type,
-      engineeringId,
-      supplierName,
-      procurementMethodCode,
-      supplyMethodCode,
-      materialReceiveId,
-      ...body
-    }) => {
-      const received = new Set(
-        rows
-          .filter((receipt) => receipt.materialReceiveId !== materialReceiveId)
-          .flatMap((receipt) => [...linesIn(receipt, 'agreed'), ...linesIn(receipt, 'refused')])
-          .map((line) => line.deliveryManageDetailId),
-      )
-      const open = deliveries.map((delivery) => ({
-        ...delivery,
-        deliveryManageDetailList: delivery.deliveryManageDetailList.filter((line: Body) => !received.has(line.deliveryManageDetailId)),
-      }))
-      const fits = (row: Body) =>
-        row.deliveryManageDetailList.length > 0 &&
-        row.engineeringId === engineeringId &&
-        matches(row, supplierName, ['supplierName']) &&
-        (!procurementMethodCode || row.procurementMethodCode === procurementMethodCode) &&
-        (!supplyMethodCode || row.supplyMethodCode === supplyMethodCode)
-      const lines = open.flatMap(({ deliveryManageDetailList }) => deliveryManageDetailList as Body[])
-      const byOrder = orderLines.map((line) => ({
-        ...line,
-        deliveryManageDetailList: lines.filter(({ purchasePlanCategoryInfoId: id }) => id === line.purchasePlanCategoryInfoId),
-      }))
-      return page((type === '1' ? byOrder : open).filter(fits), body)
-    },
-    [api.material_settings_detail]: () => ({
-      directBarRebarReceivedType: '1',
-      rolledRebarReceivedType: '1',
-      concreteReceivedType: '1',
-      directBarRebarWarningNumber: 3,
-      rolledRebarWarningNumber: 10,
-      concreteWarningNumber: 2,
-    }),
-    [api.materialSet_getPurchasePlanCategoryInfo]: () => ({
-      flowStatus: '1',
-      materialRvIntoStorageList: rows.flatMap((receipt) =>
-        linesIn(receipt, 'agreed').map((line: Body) => ({ ...line, materialReceiveId: receipt.materialReceiveId, createTime: receipt.createTime })),
-      ),
-    }),
+  rows,
+})
+
+export default area(receipts, {
+  [api.materialReceive_directlyMaterialReceive]: (body, call) => receipts[api.materialReceive_addMaterialReceive]!({ ...body, isDirect: true }, call),
+  [api.materialReceive_getMaterialList]: ({ detailIdDtoList = [], type, ...body }) => {
+    const wanted = new Set(detailIdDtoList.map(({ deliveryManageDetailId }: Body) => deliveryManageDetailId))
+    const lines = delivered.filter((line) => wanted.has(line.deliveryManageDetailId) && (type === undefined || line.type === type || type === '0'))
+    return page(lines.map(receivable), body)
   },
-)
+  [api.materialReceive_delivery_manage_list]: ({ type, engineeringId, supplierName, procurementMethodCode, supplyMethodCode, materialReceiveId, ...body }) => {
+    const received = new Set(
+      rows
+        .filter((receipt) => receipt.materialReceiveId !== materialReceiveId)
+        .flatMap((receipt) => [...linesIn(receipt, 'agreed'), ...linesIn(receipt, 'refused')])
+        .map((line) => line.deliveryManageDetailId),
+    )
+    const open = deliveries.map((delivery) => ({
+      ...delivery,
+      deliveryManageDetailList: delivery.deliveryManageDetailList.filter((line: Body) => !received.has(line.deliveryManageDetailId)),
+    }))
+    const fits = (row: Body) =>
+      row.deliveryManageDetailList.length > 0 &&
+      row.engineeringId === engineeringId &&
+      matches(row, supplierName, ['supplierName']) &&
+      (!procurementMethodCode || row.procurementMethodCode === procurementMethodCode) &&
+      (!supplyMethodCode || row.supplyMethodCode === supplyMethodCode)
+    const lines = open.flatMap(({ deliveryManageDetailList }) => deliveryManageDetailList as Body[])
+    const byOrder = orderLines.map((line) => ({
+      ...line,
+      deliveryManageDetailList: lines.filter(({ purchasePlanCategoryInfoId: id }) => id === line.purchasePlanCategoryInfoId),
+    }))
+    return page((type === '1' ? byOrder : open).filter(fits), body)
+  },
+  [api.material_settings_detail]: () => ({
+    directBarRebarReceivedType: '1',
+    rolledRebarReceivedType: '1',
+    concreteReceivedType: '1',
+    directBarRebarWarningNumber: 3,
+    rolledRebarWarningNumber: 10,
+    concreteWarningNumber: 2,
+  }),
+  [api.materialSet_getPurchasePlanCategoryInfo]: () => ({
+    flowStatus: '1',
+    materialRvIntoStorageList: rows.flatMap((receipt) =>
+      linesIn(receipt, 'agreed').map((line: Body) => ({ ...line, materialReceiveId: receipt.materialReceiveId, createTime: receipt.createTime })),
+    ),
+  }),
+})

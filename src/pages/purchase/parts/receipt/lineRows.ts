@@ -3,11 +3,11 @@ import type { ReceivingLine } from '@/store'
 import type { Receipt, ReceiptKind } from './kinds'
 import { isFarOff, linesOf, methodOf, otherSide, shareCollected, sides, type MaterialSettings, type Side } from './lines'
 
-const yesNo = [
+export const yesNo = [
   { value: '1', label: '是' },
   { value: '0', label: '否' },
 ]
-const yesOrNo = (value: unknown) => (value === '1' ? '是' : '否')
+export const yesOrNo = (value: unknown) => (value === '1' ? '是' : '否')
 
 /** Without a delivery note nobody else knows how much was sent. */
 const isSentTyped = (line: ReceivingLine) => !line.deliveryManageDetailId && 'deliveryQuantity' in line
