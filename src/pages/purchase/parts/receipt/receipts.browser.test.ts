@@ -1,0 +1,145 @@
+import { page, userEvent } from 'vitest/browser'
+import { beforeEach, expect, test, vi } from 'vitest'
+import * as api from '@/api'
+import { get, pathWithId, post, postFile } from '@/common/request'
+import { samplePhoto, willChoose } from '@/components/UploadImg/sampleFiles'
+import { localFile } from '@/platform/files'
+import { pages } from '@/platform/pages'
+import { ui } from '@/platform/ui'
+import type { MaterialReceipt, ReceivingLine } from '@/store'
+import { agree, field, freshServer, requestsOf, showPage, signIn } from '../../../../../tests/screen'
+
+beforeEach(async () => {
+  await freshServer()
+  await signIn('engineer')
+})
+
+const button = (name: string | RegExp) => page.getByRole('button', { name, exact: true })
+const fill = async (label: string, value: string, place = 0) => {
+  await userEvent.fill(field(label).nth(place), value)
+  await userEvent.tab()
+}
+const told = (text: string) => expect.poll(() => ui.toast?.text).toBe(text)
+
+async function addPhoto(label: string, place = 0) {
+  willChoose(await samplePhoto())
+  const row = field(label).nth(place)
+  await userEvent.click(row)
+  await userEvent.click(page.getByText('从相册选图'))
+  const tile = () => row.element().closest('.upload-img')!.querySelector('.upload-img-view')
+  await expect.poll(tile).toBeTruthy()
+}
+
+async function choose(way: string, ...materials: string[]) {
+  await userEvent.click(button(way))
+  for (const material of materials) await userEvent.click(page.getByLabelText(material).first())
+  await userEvent.click(page.getByRole('dialog').getByRole('button', { name: '提交' }))
+  await expect.element(page.getByText('同意收料信息', { exact: true })).toBeVisible()
+}
+const answer = (label: string, option: '是' | '否', place = 0) =>
+  userEvent.click(page.getByRole('radiogroup', { name: label }).nth(place).getByRole('radio', { name: option }))
+
+test('what an order brings is counted, received within its limit, and approved by others', async () => {
+  const marks = { responseResult: '[]', roundNum: '1' }
+  const photo = localFile(await samplePhoto(), 'a.jpg')
+  for (const reinforcingBarNum of ['35', '100']) await postFile(api.reinforcingBar_insert, photo, { ...marks, reinforcingBarNum })
+
+  showPage('/pages/purchase/warehouse/detail', { type: 'add' })
+  await choose('通过订单新增', '选择热轧带肋钢筋', '选择页岩多孔砖')
+
+  // 10 were ordered; 6 of them came before, and 1 was refused.
+  const bricks = field('本次实收数量').nth(1)
+  await fill('本次实收数量', '4', 1)
+  expect(ui.toast).toBeUndefined()
+  await fill('本次实收数量', '4.0001', 1)
+  await told('收料数量+拒收数量不能多于采购数量的110%，请重新填写！')
+  await expect.element(bricks).toHaveValue('')
+  await fill('本次实收数量', '3', 1)
+  await told('采购工料机收料数量+拒收数量等于采购数量，请确认是否收齐！')
+
+  await userEvent.click(field('收货理计重量'))
+  const sheet = page.getByRole('dialog')
+  await expect.element(sheet.getByLabelText('直径(mm)')).toHaveValue('16')
+  await userEvent.click(sheet.getByRole('radio', { name: '9', exact: true }))
+  await countBars(35)
+  await userEvent.click(sheet.getByText('新增一行'))
+  await userEvent.fill(sheet.getByLabelText('直径(mm)').nth(1), '25')
+  await userEvent.click(sheet.getByRole('radio', { name: '12', exact: true }).nth(1))
+  await countBars(100, 1)
+  await expect.element(sheet.getByText('理计重量(t): 5.121')).toBeVisible()
+  await userEvent.click(sheet.getByRole('button', { name: '提交' }).last())
+  await expect.element(field('收货理计重量')).toHaveTextContent('5.121')
+
+  await fill('本次实收数量', '5.121')
+  for (const place of [0, 1]) {
+    await answer('累计是否收齐', '否', place)
+    await answer('是否入库', '是', place)
+    await addPhoto('卸货照片', place)
+  }
+  for (const label of ['签字版送货单', '双人收料照片', '进出场照片']) await addPhoto(label)
+  await userEvent.click(button('提交'))
+  await agree()
+  await told('提交成功')
+  const [sent] = await requestsOf<MaterialReceipt>(api.materialReceive_addMaterialReceive)
+  expect(sent).toMatchObject({ status: 1, isWeigh: '1', orderNumbers: 'CG-2024-018', deliveryNos: 'FH-2024-001' })
+  expect(sent!.materialRvIntoStorageList!.map(({ type, receivingQuantity }) => [type, receivingQuantity])).toEqual([
+    ['0', 3],
+    ['1', 5.121],
+  ])
+
+  await signIn('云材广')
+  const { data } = await post<{ businessId: string; title: string }[]>(api.WAITING_LIST, { page: 1, limit: 50, type: 0 })
+  showPage('/pages/purchase/warehouse/detail', { id: data.find(({ title }) => title.includes('恒远建材'))!.businessId })
+  await expect.element(page.getByText('5.121').first()).toBeVisible()
+  await userEvent.click(button('同意'))
+  await userEvent.click(button('确定').last())
+  await agree()
+  await vi.waitFor(() => expect(pages).toHaveLength(1), 5000)
+})
+
+async function countBars(count: number, place = 0) {
+  await userEvent.click(page.getByLabelText('根数').nth(place))
+  const photo = page.getByRole('button', { name: `查看照片，${count}根` })
+  await userEvent.click(photo)
+  await userEvent.click(button('确定').last())
+  await expect.element(page.getByLabelText('根数').nth(place)).toHaveTextContent(String(count))
+}
+
+test('a draft with a refused line gets another one, and both are stored with all that belongs to them', async () => {
+  showPage('/pages/purchase/warehouse/detail', { type: 'add' })
+  await choose('通过发货单新增', '选择页岩多孔砖', '选择热轧光圆钢筋')
+  const refuse = async (material: string, list: number) => {
+    await userEvent.click(page.getByText('添加拒绝收料信息').nth(list))
+    await userEvent.click(page.getByRole('dialog').getByText(material))
+    await userEvent.click(page.getByRole('dialog').getByRole('button', { name: '提交' }))
+    await told('保存成功')
+    await expect.element(field('本次拒收数量').nth(list)).toBeVisible()
+    ui.toast = undefined
+  }
+  await refuse('热轧光圆钢筋', 0)
+  await fill('本次拒收数量', '0.2')
+  await addPhoto('拒收照片')
+  await userEvent.click(button('保存'))
+  await told('保存成功')
+  const id = (await requestsOf<MaterialReceipt>(api.materialReceive_addMaterialReceive)).at(-1)!.materialReceiveId!
+
+  showPage('/pages/purchase/warehouse/detail', { id })
+  await expect.element(field('本次拒收数量')).toHaveValue('0.2')
+  await refuse('页岩多孔砖', 1)
+  await fill('本次拒收数量', '1', 1)
+  await addPhoto('拒收照片', 1)
+  await userEvent.click(button('保存'))
+  await told('保存成功')
+  const stored = async () => {
+    const { data } = await get<MaterialReceipt>(pathWithId(api.materialReceive_delivery_getMaterialRvIntoStorage, id))
+    return data.refusedMaterialRvIntoStorageList!.map(({ name, receivingQuantity, unloadingPhoto }: ReceivingLine) => [
+      name,
+      receivingQuantity,
+      unloadingPhoto?.length,
+    ])
+  }
+  await expect.poll(stored).toEqual([
+    ['页岩多孔砖', 1, 1],
+    ['热轧光圆钢筋', 0.2, 1],
+  ])
+})
