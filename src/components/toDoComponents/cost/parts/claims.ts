@@ -3,7 +3,7 @@ import { isEmpty } from '@/components/KForm/rules'
 import type { Mode } from '@/form/modes'
 import type { Sending } from '@/form/recordForm'
 import { setOpinion } from './opinion'
-import { isJointVenture, type JointVenture, type Member } from './shares'
+import type { JointVenture, Member } from './shares'
 import type { SteppedRecord } from './steps'
 
 type Figure = number | null
@@ -38,11 +38,6 @@ export interface Claim extends SteppedRecord, JointVenture {
 export const amount = { ...amountField, required: true } as const
 export const days = { control: 'number', precision: 0, required: true } as const
 
-export const projectRows = [
-  { label: '工程名称', field: 'engineeringName', mark: 'project' },
-  { label: '工程(联合体)编号', field: 'engineeringCode', shown: isJointVenture },
-  { label: '工程编号', field: 'engineeringCode', shown: (record: JointVenture) => !isJointVenture(record) },
-] as const satisfies readonly Row<Claim>[]
 export const approvedRows = [
   { label: '审批申报金额(元)', field: 'companyConfirmAmount', ...amount },
   { label: '审批申报工期(d)', field: 'companyConfirmConstructionPeriod', ...days },

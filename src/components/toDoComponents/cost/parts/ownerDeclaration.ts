@@ -1,24 +1,15 @@
-import { openContractByCode, projectRow, type FileRecord, type Row } from '@/app'
+import type { FileRecord } from '@/app'
 import { complete, entriesOf, newTable, place, placeOwn, type AmountEntry, type AmountRules, type Column } from '@/components/AmountGrid/amounts'
 import type { Mode } from '@/form/modes'
 import type { RecordFormOptions } from '@/form/recordForm'
+import type { SharedContract } from './contract'
 import type { OwnerAmount } from './ownerAmounts'
 import type { OwnerShare } from './ownerShares'
-import { isJointVenture, type JointVenture } from './shares'
 import { declarationRule, type SteppedRecord, type Steps } from './steps'
 import { useStepForm } from './stepForm'
 
 /** What a project declares to the owner: a payment, or the settlement. */
-export interface OwnerDeclaration extends SteppedRecord, JointVenture {
-  engineeringName: string
-  engineeringCode: string
-  winningBidPrice: number
-  unionContractAccumulativeAmount: number
-  unionContractAccumulativeUnAmount: number
-  contractCode: string
-  supplementalContractCode: string
-  contractName: string
-  contractAmount: number
+export interface OwnerDeclaration extends SteppedRecord, SharedContract {
   architectureUnit: string
   preparedBy: string
   preparedCompleteDate: string
@@ -70,25 +61,6 @@ export function useOwnerDeclaration<R extends OwnerDeclaration>({ steps, rules, 
     },
   })
 }
-
-const isSingle = (declaration: JointVenture) => !isJointVenture(declaration)
-
-export const projectRows = [
-  projectRow,
-  { label: '工程(联合体)编号', field: 'engineeringCode', shown: isJointVenture },
-  { label: '工程编号', field: 'engineeringCode', shown: isSingle },
-] as const satisfies readonly Row<OwnerDeclaration>[]
-
-/** The contract, or what a joint venture has of them. */
-export const contractRows = [
-  { label: '中标价(元)', field: 'winningBidPrice', money: true, shown: isJointVenture },
-  { label: '累计已签约合同价(元)', field: 'unionContractAccumulativeAmount', money: true, shown: isJointVenture },
-  { label: '剩余未签约合同价(元)', field: 'unionContractAccumulativeUnAmount', money: true, shown: isJointVenture },
-  { label: '合同编号', field: 'contractCode', mark: 'contract', tap: openContractByCode, shown: isSingle },
-  { label: '补充合同编号', field: 'supplementalContractCode', shown: isSingle },
-  { label: '合同名称', field: 'contractName', shown: isSingle },
-  { label: '合同总价（元）', field: 'contractAmount', money: true, shown: isSingle },
-] as const satisfies readonly Row<OwnerDeclaration>[]
 
 /** What the amounts rest on, from the project. */
 export const outputRow = {
