@@ -7,6 +7,38 @@ type Condition = (declaration: Declaration, place: RowPlace) => boolean
 /** People from outside confirm on paper, and see what is prepared once it is approved. */
 export const isEmployee = () => store.user.userInfo?.person?.attributionStatus === '1'
 
+/** What whoever starts a declaration says. */
+export const startRows = (kind: Kind, pickContract: (declaration: Declaration) => unknown): Row<Declaration>[] => [
+  {
+    label: '申报类型',
+    field: 'declareTypeCode',
+    name: 'declareTypeName',
+    control: 'select',
+    options: [
+      { value: '0', label: '预付款' },
+      { value: '1', label: '进度款' },
+    ],
+    required: true,
+    shown: kind.isPayment,
+    change: (declaration) =>
+      Object.assign(declaration, {
+        ...{ startDate: '', endDate: '' },
+        ...{ progressConfirmationBy: '', progressConfirmationById: '', requirementConfirmationCompleteDate: '' },
+      }),
+  },
+  { label: '合同编号', field: 'contractCode', control: 'pick', pick: pickContract, required: true },
+  { label: '乙方签约代表', field: 'secondPartySubjectName', placeholder: '系统自动带出' },
+  { label: '期数', field: 'phase', text: ({ year, month, phase }) => `${year}年${month}月${phase || '自动算'}期`, shown: kind.isPayment },
+  {
+    label: '进度款起止日期',
+    field: 'startDate',
+    end: 'endDate',
+    control: 'period',
+    required: true,
+    shown: (declaration) => kind.isPayment && hasConfirmation(declaration, kind),
+  },
+]
+
 /** What a declaration is about, to those who go on with it. */
 export function aboutRows(kind: Kind): Row<Declaration>[] {
   const { texts, isPayment } = kind
