@@ -4,6 +4,7 @@ export {}
 declare module 'vue' {
   interface GlobalComponents {
     AbarbeitungList: typeof import('./components/NoticeLists/AbarbeitungList.vue')['default']
+    AcceptOpinion: typeof import('./components/AcceptOpinion/AcceptOpinion.vue')['default']
     ActionSheet: typeof import('./components/KFooter/ActionSheet.vue')['default']
     AddButton: typeof import('./components/AddButton/AddButton.vue')['default']
     AgreementLinks: typeof import('./components/ConsentBox/AgreementLinks.vue')['default']

@@ -102,6 +102,7 @@ export interface Engineering {
   contractCode?: string
   /** The code that fines are paid with. */
   qrCode?: FileRecord[] | null
+  engineeringBuildingInfoList?: { id: string; buildingName: string }[] | null
 }
 
 /** A pending or handled item of the to-do centre. */

@@ -28,9 +28,9 @@ export interface InspectionRecord extends FlowFields, Partial<ReturnType<typeof 
 }
 
 type ListOf<R> = { [K in keyof R & string]: Problem[] extends R[K] ? K : never }[keyof R & string]
-type Answer = (state: HandleQuery) => object
+type Answer<R> = (state: HandleQuery, record: R) => object
 
-interface InspectionOptions<R extends InspectionRecord> extends Omit<RecordFormOptions<R>, 'mode'> {
+export interface InspectionOptions<R extends InspectionRecord> extends Omit<RecordFormOptions<R>, 'mode'> {
   /** Field with the problems. */
   problems: ListOf<R>
   /** A fine orders a rectification too; "unchanged" leaves the record its own word. */
@@ -42,13 +42,19 @@ interface InspectionOptions<R extends InspectionRecord> extends Omit<RecordFormO
   /** `false` where the page was opened for the record alone, and shows nothing of its rectification. */
   showsRectified?: boolean
   /** What a submit of the rectification sends besides the record. */
-  answers?: { reply?: Answer; review?: Answer }
+  answers?: { reply?: Answer<R>; review?: Answer<R> }
 }
 
 /** Tells a reply from a review, with the comment of whoever sends it. */
 export const commented = {
   reply: ({ opinion }: HandleQuery) => ({ baseCode: '2', rectificationOpinions: opinion }),
   review: ({ opinion }: HandleQuery) => ({ baseCode: '3', reviewOpinions: opinion }),
+}
+
+/** The same for kinds that also keep the files that came with the comment. */
+export const commentedWithFiles = {
+  reply: (state: HandleQuery) => ({ ...commented.reply(state), replyFileInfoList: state.files }),
+  review: (state: HandleQuery) => ({ ...commented.review(state), reviewFileInfoList: state.files }),
 }
 
 /**
@@ -71,7 +77,7 @@ export function useInspectionForm<R extends InspectionRecord>(options: Inspectio
     body(copy, sending) {
       const phase = phaseIn(copy)
       const answer = phase === 'reply' ? answers.reply : phase === 'review' || phase === 'report' ? answers.review : undefined
-      Object.assign(copy, { transferTaskDto: sending.handleQuery }, answer?.(sending.handleQuery))
+      Object.assign(copy, { transferTaskDto: sending.handleQuery }, answer?.(sending.handleQuery, copy))
       return options.body?.(copy, sending)
     },
   })
