@@ -1,6 +1,6 @@
 import * as api from '@/api'
 import { deliveries, orderLines } from '../data/orders'
-import { area, day, ids, matches, newId, page, projects, Refusal, type Body } from '../kit'
+import { area, day, ids, matches, newId, page, pdf, projects, Refusal, type Body } from '../kit'
 import { totals } from './receipts'
 
 const price = 3820.5
@@ -122,7 +122,61 @@ const statements = [
   },
 ]
 
+/** A note as lists show it. Its progress is that of its lines on the site. */
+function noteRow(note: Body): Body {
+  const lines = note.deliveryManageDetailList as Body[]
+  const isReceived = ({ purchasePlanCategoryInfoId: id }: Body) => totals(id).countReceivingQuantity > 0
+  const progress = lines.every(isReceived) ? 2 : lines.some(isReceived) ? 1 : 0
+  return {
+    ...note,
+    purchaseUnit: note.purchaseUnit ?? '示例建设集团有限公司',
+    appOrderStatus: String(progress),
+    appOrderStatusName: ['待收料', '部分收料', '已收料'][progress],
+    submitDate: note.deliveryTime?.slice(0, 10),
+    materialDescribe: lines.map(({ name, thisDeliveryNumber, materialUnit }) => `${name} ${thisDeliveryNumber ?? 0}${materialUnit}`).join('、'),
+  }
+}
+const findNote = (id: string) => find(deliveries, 'deliveryManageId', id)
+
+/** Keeps a note; a submit gives it its numbers. */
+function saveNote(body: Body) {
+  const known = deliveries.find(({ deliveryManageId }) => deliveryManageId === body.deliveryManageId)
+  const note: Body = known ?? { deliveryManageId: newId() }
+  if (!known) deliveries.unshift(note)
+  const { deliveryManageId, deliveryTime } = note
+  Object.assign(note, body, { deliveryManageId, status: String(body.status) })
+  note.deliveryTime ??= deliveryTime
+  if (note.status === '1' && !note.deliveryNo) {
+    note.deliveryNo = `FH-2024-${String(100 + deliveries.length)}`
+    note.receiptNo = String(3300 + deliveries.length)
+  }
+  note.deliveryManageDetailList = (note.deliveryManageDetailList ?? []).map((line: Body) => ({
+    ...line,
+    deliveryManageId,
+    deliveryManageDetailId: line.deliveryManageDetailId ?? newId(),
+    ...(note.deliveryNo && { deliveryNo: note.deliveryNo }),
+    deliveryTime: note.deliveryTime,
+  }))
+  return note
+}
+
 export default area({
+  [api.supplier_deliveryManage_appList]: (body) => {
+    const rows = deliveries.map(noteRow).filter((row) => matches(row, body.vagueSearch, ['receiptNo', 'purchaseUnit', 'engineeringName']))
+    const { data, total } = page(sorted(rows, body, { 0: 'submitDate', 1: 'submitDate', 4: 'deliveryTime', 5: 'deliveryTime' }, ['0', '4']), body).fields
+    return { list: data, total }
+  },
+  [api.supplier_deliveryManage_getSelectMap]: ({ selectType }) =>
+    selectType === '0'
+      ? [{ Namevalue: '示例建设集团有限公司', IdKey: '7001' }]
+      : projects.map(({ engineeringId, engineeringName }) => ({ Namevalue: engineeringName, IdKey: engineeringId })),
+  [api.supplier_deliveryManage_getInfo]: (_body, { id }) => noteRow(findNote(id)),
+  [api.supplier_deliveryManage_list]: ({ engineeringId, procurementMethodCode }) =>
+    orderLines.filter((line) => line.engineeringId === engineeringId && line.procurementMethodCode === procurementMethodCode).map(withProgress),
+  [api.supplier_deliveryManage_addOrUpdate]: (body) => noteRow(saveNote(body)),
+  [api.supplier_deliveryManage_delete]: (_body, { id }) => void deliveries.splice(deliveries.indexOf(findNote(id) as never), 1),
+  // Drafts have nothing to print yet.
+  [api.supplier_deliveryManage_print]: ({ deliveryManageId }) => (findNote(deliveryManageId).deliveryNo ? pdf : {}),
   [api.supplier_materialSet_listMaterialSet]: (body) => {
     const { appVagueSearch, procurementMethodCode, receiveStatusList = [] } = body
     const rows = orders().filter(

@@ -1,0 +1,51 @@
+import { page, userEvent } from 'vitest/browser'
+import { beforeEach, expect, test } from 'vitest'
+import { supplier_deliveryManage_addOrUpdate, supplier_materialSet_listMaterialSet } from '@/api'
+import { post } from '@/common/request'
+import { pages } from '@/platform/pages'
+import { agree, field, freshServer, requestsOf, showPage, signIn } from '../../../../../../tests/screen'
+
+beforeEach(async () => {
+  await freshServer()
+  await signIn('supplier')
+})
+
+const button = (name: string) => page.getByRole('button', { name, exact: true }).last()
+async function choose(row: string, option: string) {
+  await userEvent.click(field(row))
+  await userEvent.click(page.getByText(option, { exact: true }).last())
+}
+
+test('a note that is saved and then sent is one note, with the lines of its orders', async () => {
+  showPage('/pages/supplier/orderMgmt/deliveryMgmt/index')
+  await choose('采购单位', '示例建设集团有限公司')
+  await choose('工程名称', '云湖花园一期')
+  await choose('供应方式', '采购')
+  await userEvent.click(button('添加行'))
+  await userEvent.click(page.getByText('CG-2024-021'))
+  await userEvent.click(button('确认'))
+  await userEvent.click(button('保存'))
+  await expect.element(page.getByText('保存成功')).toBeVisible()
+  await userEvent.fill(field('车牌号'), '浙A12345')
+  await userEvent.click(field('发货时间'))
+  await userEvent.click(button('确定'))
+  await userEvent.fill(field('本次发货数量'), '12.5')
+  await userEvent.click(button('提交'))
+  await agree()
+  await expect.element(page.getByText(/收货码：33/)).toBeVisible()
+  const [saved, sent] = await requestsOf(supplier_deliveryManage_addOrUpdate)
+  expect(saved).not.toHaveProperty('deliveryManageId')
+  expect(sent).toMatchObject({ deliveryManageId: expect.any(String), status: 1, deliveryManageDetailList: [{ name: '普通混凝土', thisDeliveryNumber: 12.5 }] })
+})
+
+test('a note begun from an order leads back to the orders', async () => {
+  const { data } = await post<{ materialSetId: string }[]>(supplier_materialSet_listMaterialSet, {
+    ...{ page: 1, limit: 12, orderType: '1', procurementMethodCode: '2', receiveStatusList: ['0', '1'] },
+  })
+  showPage('/pages/supplier/orderMgmt/leaseOrder/add', { id: data[0]!.materialSetId })
+  await userEvent.click(page.getByRole('checkbox', { name: '选择盘扣式脚手架' }).first())
+  await userEvent.click(button('发货'))
+  await expect.element(page.getByText('发货单').last()).toBeVisible()
+  await userEvent.click(button('保存'))
+  await expect.poll(() => pages.map(({ route }) => route)).toEqual(['pages/supplier/orderMgmt/leaseOrder/index'])
+})
