@@ -17,6 +17,7 @@ export * from './form/commonRows'
 export { dictionaryOptions } from './form/dictionaryOptions'
 export { flowTag, handleTypeOf } from './form/flowTag'
 export { modeBy, toPc, type Mode } from './form/modes'
+export { heldBack } from './form/sending'
 export { useRecordForm, type FlowFields } from './form/recordForm'
 export type { Row, SelectOption } from './form/rows'
 export {

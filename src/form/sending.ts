@@ -23,11 +23,14 @@ export interface Sending<R> {
   byItself: boolean
 }
 
+/** A check's answer where nothing is to be sent, and nothing to be said. */
+export const heldBack = Symbol('held back')
+
 type MaybeLater<T> = T | Promise<T>
 
 export interface SendingOptions<R extends object> {
-  /** What keeps the record from being sent, as the user is told. `false`: the page has done something else instead. */
-  check?: (sending: Sending<R>) => MaybeLater<string | false | undefined | void>
+  /** What keeps the record from being sent, as the user is told; or `heldBack`, when the page has seen to that itself. */
+  check?: (sending: Sending<R>) => MaybeLater<string | false | undefined | void | typeof heldBack>
   /** Asked before a submit, in place of the warning that nothing can be changed afterwards; `false` asks nothing. */
   question?: HintOptions | false | ((sending: Sending<R>) => MaybeLater<HintOptions | false | undefined>)
   /** Field that tells a submit (1) from a save (0); the records of some forms have none. */
@@ -81,7 +84,7 @@ export function useSending<R extends object>(
     if (busy.value || state.value !== 'done') return
     const sending: Sending<R> = { submits: status === 1, mode: mode.value, record: record.value, handleQuery, query, lacksFiles, byItself }
     const problem = await options.check?.(sending)
-    if (problem === false) return
+    if (problem === heldBack) return
     if (problem) {
       toast(problem, { duration: 3000 })
       throw new RequestError(problem)

@@ -21,7 +21,7 @@ test('a note that is saved and then sent is one note, with the lines of its orde
   await choose('采购单位', '示例建设集团有限公司')
   await choose('工程名称', '云湖花园一期')
   await choose('供应方式', '采购')
-  await userEvent.click(button('添加行'))
+  await userEvent.click(page.getByText('添加行'))
   await userEvent.click(page.getByText('CG-2024-021'))
   await userEvent.click(button('确认'))
   await userEvent.click(button('保存'))
