@@ -26,6 +26,8 @@ export interface InspectionType extends Pick<RecordType, 'title' | 'rows' | 'cha
   reviewer?: (record: Body) => string
   /** More for the rows of the records' list. */
   listed?: (record: Body) => object
+  /** More for the rows of what has to be put right. */
+  noticed?: (task: Body) => object
   /** Which records a list of the project shows. */
   fits?: (record: Body, body: Body) => boolean
 }
@@ -37,11 +39,11 @@ export const allPunishments = (side: string) => notices.flatMap((kind) => kind.p
 /** Punishment notices that have been paid, by the problems that they are about. */
 export const paid = new Set<string>()
 
-const isOrdered = ({ whetherRectification }: Body) => whetherRectification === '1'
-const isPunished = ({ whetherPunishment }: Body) => ['02', '03', '04'].includes(whetherPunishment)
+export const isOrdered = ({ whetherRectification }: Body) => whetherRectification === '1'
+export const isPunished = ({ whetherPunishment }: Body) => ['02', '03', '04'].includes(whetherPunishment)
 const distinct = (values: string[]) => [...new Set(values.filter(Boolean))]
 
-const about = (problems: Body[]) => ({
+export const about = (problems: Body[]) => ({
   problemDescriptionList: problems.map(({ problemDescription }) => problemDescription),
   fileInfoList: problems.flatMap(({ problemPhotoList }) => problemPhotoList ?? []),
   supplierId: distinct(problems.map(({ supplierId }) => supplierId)).join(),
@@ -209,6 +211,7 @@ export function inspections({ problems: listKey, id: idKey, rectification, fits 
       ...noticeOf(inspection),
       ...about(problemsOf(inspection, task.rectificationTeamId)),
       flowTitle: rectification.title,
+      ...type.noticed?.(task),
       dataNum: `ZG-${String(rectifications.length - index).padStart(3, '0')}`,
     }))
   const punishmentRows = (): Body[] =>
@@ -268,7 +271,7 @@ export function inspections({ problems: listKey, id: idKey, rectification, fits 
 
 let isFirst = true
 /** The first notice that is asked for has no document yet. */
-const document = () => ({ fileUrl: isFirst && !(isFirst = false) ? '' : pdf.fileUrl })
+export const document = () => ({ fileUrl: isFirst && !(isFirst = false) ? '' : pdf.fileUrl })
 
 /** Fields of a problem that 罗大锤 has to put right. */
 export const ordered = () => {

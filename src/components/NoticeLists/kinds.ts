@@ -13,6 +13,8 @@ export interface NoticeKind {
   form: Route
   /** What it is opened with, other than the ids and who may answer. */
   opens?: 'by source' | 'record' | 'rectification'
+  /** Its notices have numbers, and open the form by what one person has to put right: to answer it, or only to read. */
+  tasks?: 'handle' | 'detail'
 }
 
 /** By the folder of the kind's pages; the two sides' disclosures share a name. */
@@ -82,6 +84,30 @@ export const noticeKinds = {
     rectificationPDF: api.getQualityHiddenRectificationPDF,
     punishmentPDF: api.getQualityHiddenPDF,
     form: '/pages/qualityMgmt/hide/add',
+  },
+  safetyTraining: {
+    rectifications: api.safetyTrain_appRectificationList,
+    punishments: api.safetyTrain_appPunishmentList,
+    rectificationPDF: api.safetyTrain_getRectificationPDF,
+    punishmentPDF: api.safetyTrain_getPunishmentPDF,
+    form: '/pages/securityMgmt/securityTru/add',
+    tasks: 'detail',
+  },
+  qualityTraining: {
+    rectifications: api.qualityTrain_appRectificationList,
+    punishments: api.qualityTrain_appPunishmentList,
+    rectificationPDF: api.qualityTrain_getRectificationPDF,
+    punishmentPDF: api.qualityTrain_getPunishmentPDF,
+    form: '/pages/qualityMgmt/securityTru/add',
+    tasks: 'detail',
+  },
+  superviseRect: {
+    rectifications: api.supervisionRectification_appRectificationList,
+    punishments: api.supervisionRectification_appPunishmentList,
+    rectificationPDF: api.supervisionRectification_getRectificationPDF,
+    punishmentPDF: api.supervisionRectification_getPunishmentPDF,
+    form: '/pages/otherProject/superviseRect/add',
+    tasks: 'handle',
   },
   workstage: {
     rectifications: api.listAppQualityProcess,

@@ -47,8 +47,21 @@ const numbered = (texts: Texts) => (texts ?? []).map((text, index) => `${index +
 export const problemLines = (texts: Texts) => numbered(texts).map((text, index) => ({ label: index ? undefined : '问题描述', valueFun: () => text }))
 export const problemLine: CardLine<Notice> = { label: '问题描述', valueFun: ({ problemDescriptionList }) => numbered(problemDescriptionList).join('；') }
 
+/** Some lists have numbers for how far a rectification is. */
+export const numberedStatuses: Readonly<Record<string, CardStatus>> = {
+  0: { text: '待整改', className: 'refuse' },
+  1: { text: '待复核', className: 'refuse' },
+  2: { text: '待上报', className: 'refuse' },
+  3: { text: '已归档', className: 'cancel' },
+}
+
+/** What a list of notices is asked for by, besides project and month. */
+export const noticesOf = (kind: NoticeKind, type: '1' | '2', dataType?: string) => (kind.tasks ? { isFilter: '1' } : { dataType, type })
+
 /** How far a rectification is; hot work tells it in its own flow. */
 export function rectificationStatus({ endStatus, flowStatus, teamFlowStatus }: Notice, isHotWork = false): CardStatus {
+  const known = numberedStatuses[flowStatus ?? '']
+  if (known) return known
   if (endStatus === '2') return { text: '已撤销', className: 'cancel' }
   if (endStatus === '3') return { text: '已拒绝', className: 'refuse' }
   const status = (isHotWork ? flowStatus : teamFlowStatus) || 'start'
@@ -72,6 +85,7 @@ export function formOf(notice: Notice, kind: NoticeKind): { route: Route; query:
   const to = (route: Route, query: QueryInput) => ({ route, query: { type: 'handle', ...query, isRecord: false } })
   const source = '1'
 
+  if (kind.tasks) return { route: kind.form, query: { id: dataId, type: kind.tasks, current: '1' } }
   if (businessTypeCode === 'e_fire_work') return to('/pages/securityMgmt/useFire/add', { id: businessId })
   if (businessTypeCode === 'tallTemplate') return to('/pages/securityMgmt/bigTemplate/add', { id: businessId, dataId })
   if (['安全交底', '技术交底'].includes(businessTypeName)) return to(kind.form, { source, id: businessId, dataId, type: disclosureType(notice) })
@@ -101,6 +115,7 @@ const punishmentKeys: Readonly<Record<string, string>> = {
   e_rectification_task_foundation_inspection: 'inspectionId',
 }
 export function punishmentQuery({ businessTypeCode, businessId, dataId, inspectId, rectificationTeamId, supplierId }: Notice, kind: NoticeKind) {
+  if (kind.tasks) return { parentId: businessId, rectificationTeamId, dataId: kind.tasks === 'handle' ? dataId : undefined }
   if (businessTypeCode === 'e_fire_work') return { fireId: businessId }
   const key = punishmentKeys[businessTypeCode]
   if (key) return { [key]: businessId, rectificationTeamId }

@@ -38,6 +38,7 @@ test.each([
   // Nobody has been told to put anything right.
   ['over', '', 'over'],
   ['over', 'start', 'over'],
+  ['over', 'report', 'over'],
 ])('a record that says "%s" and "%s" is in phase %s', (flowStatus, teamFlowStatus, phase) => {
   expect(phaseAsSaid({ flowStatus, teamFlowStatus })).toBe(phase)
 })

@@ -24,7 +24,8 @@ export function phaseOf({ flowStatus, teamFlowStatus }: Phased): Phase {
 export function phaseAsSaid({ flowStatus, teamFlowStatus }: Phased): Phase {
   if (!flowStatus || flowStatus === 'start') return 'draft'
   const said = flowStatus === 'over' ? teamFlowStatus : flowStatus
-  if (said === 'reply' || said === 'review' || said === 'report') return said
+  if (said === 'reply' || said === 'review') return said
+  if (flowStatus === 'report') return flowStatus
   return flowStatus === 'over' ? 'over' : 'flow'
 }
 

@@ -24,7 +24,7 @@ export async function send(action = '提交', asks = true) {
   await userEvent.click(button(action))
   if (asks) await userEvent.click(button('确定'))
   await userEvent.click(page.getByRole('alertdialog').getByRole('button', { name: '确定' }))
-  await expect.element(page.getByText('提交成功')).toBeVisible()
+  await expect.element(page.getByRole('alert')).toHaveTextContent('提交成功')
 }
 
 export async function showRectified() {

@@ -1,0 +1,72 @@
+import { dayjs } from '@/common/time'
+import type { InspectionRecord } from '@/form/inspection/inspectionForm'
+import { phaseAsSaid, type Phase } from '@/form/inspection/phase'
+import type { Problem } from '@/form/inspection/problems'
+import type { FileRecord } from '@/store'
+
+/** The permit for a piece of work with fire. */
+export interface Permit extends InspectionRecord {
+  fireId?: string
+  fireTypeCode?: string
+  fireType?: string
+  fireLevelCode?: string
+  fireLevel?: string
+  buildingBasementId?: string
+  buildingBasement?: string
+  firePart?: string
+  supplierId?: string
+  supplierName?: string
+  supplierFollowUpId?: string
+  supplierFollowUpName?: string
+  supplierLeaderId?: string
+  supplierLeaderName?: string
+  contractCode?: string
+  fireStartTime?: string
+  fireEndTime?: string
+  remark?: string
+  safetyPersonId?: string
+  safetyPersonName?: string
+  /** Who puts problems right: "1" the team, "2" the safety officer. */
+  followUpType?: string
+  fireTeamId?: string
+  fireTeamName?: string
+  picList?: FileRecord[]
+  fireContentList?: (Problem & { flowStatus?: string })[]
+  score?: number | string
+  /** From where on a handler may return the permit. */
+  handleNodeId?: string
+}
+
+const levels = [
+  { code: '01', name: '一级', days: 1, range: '一天' },
+  { code: '02', name: '二级', days: 3, range: '三天' },
+  { code: '03', name: '三级', days: 7, range: '七天' },
+]
+
+/** The kind's name ends in its level and three more characters. */
+export function takeLevel(permit: Permit) {
+  const level = levels.find(({ name }) => name === permit.fireType?.slice(-5, -3))
+  Object.assign(permit, { fireLevelCode: level?.code ?? '', fireLevel: level?.name ?? '', fireStartTime: '', fireEndTime: '' })
+}
+
+/** What is wrong with the permit's time: the more dangerous the work, the shorter it may last. */
+export function timeProblem({ fireLevelCode, fireStartTime, fireEndTime }: Permit) {
+  const level = levels.find(({ code }) => code === fireLevelCode)
+  if (!level || !fireStartTime || !fireEndTime) return undefined
+  const days = Math.abs(dayjs(fireEndTime).diff(fireStartTime)) / 86_400_000
+  return days > level.days ? `请选择时间间隔${level.range}之内` : undefined
+}
+
+export function takeFollower(permit: Permit) {
+  const { followUpType, supplierFollowUpId, supplierFollowUpName, safetyPersonId, safetyPersonName } = permit
+  const [fireTeamId, fireTeamName] =
+    followUpType === '1' ? [supplierFollowUpId, supplierFollowUpName] : followUpType === '2' ? [safetyPersonId, safetyPersonName] : ['', '']
+  Object.assign(permit, { fireTeamId, fireTeamName })
+}
+
+const rectification = ({ fireContentList }: Permit) => fireContentList?.[0]?.flowStatus ?? ''
+
+/** The rectification has a flow of its own, which begins with the one who follows up. */
+export const isRectifying = (permit: Permit) => permit.whetherRectification === '1' && ['reply', 'review', 'over'].includes(rectification(permit))
+
+export const phaseOf = (permit: Permit): Phase => (permit.flowStatus === 'over' && rectification(permit) === 'reply' ? 'reply' : phaseAsSaid(permit))
