@@ -94,6 +94,7 @@ export interface Engineering {
   engineeringName?: string
   engineeringCode?: string
   engineeringFullName?: string
+  engineeringCompanyId?: string
   engineeringCompanyName?: string
   companyName?: string
   engineeringType?: string

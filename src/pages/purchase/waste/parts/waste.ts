@@ -1,4 +1,6 @@
-import { cal, numAdd, type FileRecord, type FlowFields } from '@/app'
+import type { FileRecord, FlowFields } from '@/app'
+import { cal } from '@/common/cal'
+import { numAdd } from '@/common/numbers'
 
 /** A sale of scrap. */
 export interface Waste extends FlowFields {

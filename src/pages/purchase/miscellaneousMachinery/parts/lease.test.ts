@@ -1,0 +1,60 @@
+import { expect, test } from 'vitest'
+import { charge, hasReached, usualQuantities, type LeaseLine } from './lease'
+import { settleTimes, type Work } from './work'
+
+test.each([
+  ['0', 12, 1.5],
+  ['0', 9.5, 1.19],
+  ['1', 12, 0.05],
+  ['1', 7, 0.03],
+  ['2', 12, 1.5],
+  ['3', 12, 12],
+  ['0', null, 0],
+  ['', 12, null],
+])('charged by unit %j, %j hours make %j', (payingUnitCode, hours, quantity) => {
+  const line: LeaseLine = { payingUnitCode, machineryRealRentQuantity: 7 }
+  charge(line, hours)
+  expect([line.machineryRentQuantity, line.machineryRealRentQuantity]).toEqual([quantity, quantity])
+})
+
+test('what a day is depends on the unit', () => {
+  const days = (payingUnitCode: string) => usualQuantities({ payingUnitCode }).map(({ quantity }) => quantity)
+  expect(['0', '1', '2', '3', ''].map(days)).toEqual([[0.5, 1, 2], [0.02, 0.03, 0.07], [0.5, 1, 2], [4, 8, 16], []])
+})
+
+test.each([
+  ['1', 'start', 1, false],
+  ['1', 'handle', 1, true],
+  ['1', 'handle', 2, false],
+  ['2', 'start', 1, true],
+  ['2', 'over', 2, true],
+  [undefined, 'audit', 1, false],
+] as const)('a lease of phase %j in %j has reached %d: %j', (processPhase, flowStatus, phase, is) =>
+  expect(hasReached({ processPhase, flowStatus }, phase)).toBe(is),
+)
+
+const work = (start: string, end: string): Work => ({ detailStartTime: start && `2024-05-06 ${start}`, detailEndTime: end && `2024-05-06 ${end}` })
+
+test.each([
+  ['08:00', '17:30', [9.5, undefined]],
+  ['08:00:00', '08:20', [0.33, undefined]],
+  ['08:00', '', [null, undefined]],
+  ['08:00', '08:00', [null, '结束时间必须大于开始时间']],
+])('work from %s to %s takes %j hours', (start, end, result) => {
+  const record = work(start, end)
+  const problem = settleTimes(record, [record])
+  expect([record.detailTotalTime, problem]).toEqual(result)
+})
+
+test.each([
+  ['12:00', '17:00', false],
+  ['11:59', '13:00', true],
+  ['07:00', '20:00', true],
+  ['11:00', '', false],
+])('beside work from 08:00 to 12:00, %s to %s conflicts: %j', (start, end, conflicts) => {
+  const record = work(start, end)
+  const other = work('08:00:00', '12:00:00')
+  settleTimes(record, [other, record])
+  expect(!record.detailStartTime).toBe(conflicts)
+  expect(other).toEqual(work('08:00:00', '12:00:00'))
+})

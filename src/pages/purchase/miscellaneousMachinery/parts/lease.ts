@@ -1,0 +1,83 @@
+import type { FileRecord, FlowFields } from '@/app'
+import { cal } from '@/common/cal'
+
+/** Machines that are leased for an occasional job. */
+export interface Lease extends FlowFields {
+  materialSetSporadicMachineryId: string
+  engineeringId?: string
+  engineeringName?: string
+  engineeringCode?: string
+  companyId?: string
+  companyName?: string
+  orderNumber: string
+  reasonsEmployment: string
+  /** "1": on behalf of a team, which bears the cost. */
+  supplierMaterialStatus: string
+  supplierId: string
+  supplierName: string
+  createBy: string
+  createTime: string
+  fileInfoList: FileRecord[]
+  purchasePlanCategoryInfoList: LeaseLine[]
+  contractId?: string
+  contractCode?: string
+  contractName?: string
+  processPhase?: string
+  endStatus: string
+}
+
+/** So many machines of a type. */
+export interface LeaseLine {
+  id?: string
+  name?: string
+  machineryTypeCode?: string
+  machineryQuantity?: number | null
+  detailedPosition?: string
+  machineryRentPlanStartTime?: string
+  machineryRentPlanEndTime?: string
+  payingUnit?: string
+  payingUnitCode?: string
+  machinerySupplierId?: string
+  machinerySupplierName?: string
+  machinerySupplierStatus?: string
+  detailTotalTime?: number
+  machineryRentQuantity?: number | null
+  machineryRealRentQuantity?: number | null
+}
+
+/** What a lease is charged by: working hours of each unit, and how many units half a day, one and two days are. */
+const units = [
+  { label: '天', hours: 8, days: [0.5, 1, 2] },
+  { label: '月', hours: 240, days: [0.02, 0.03, 0.07] },
+  { label: '台班', hours: 8, days: [0.5, 1, 2] },
+  { label: '小时', hours: 1, days: [4, 8, 16] },
+]
+export const payingUnits = units.map(({ label }, index) => ({ value: String(index), label }))
+const unitOf = ({ payingUnitCode }: LeaseLine) => (payingUnitCode ? units[Number(payingUnitCode)] : undefined)
+
+/** Usual quantities, one tap each. */
+export const usualQuantities = (line: LeaseLine) =>
+  ['半天', '1天', '2天'].flatMap((label, index) => {
+    const quantity = unitOf(line)?.days[index]
+    return quantity === undefined ? [] : [{ label, quantity }]
+  })
+
+/** Charges a line by the hours that its machines have worked. */
+export function charge(line: LeaseLine, hours: number | null | undefined) {
+  const unit = unitOf(line)
+  line.detailTotalTime = hours || 0
+  line.machineryRentQuantity = unit ? cal.getFloat(cal.accDiv(line.detailTotalTime, unit.hours)) : null
+  line.machineryRealRentQuantity = line.machineryRentQuantity
+}
+
+type Step = Pick<Lease, 'flowStatus' | 'processPhase'>
+/** The site picks suppliers and records work; then the contract is named that the cost is deducted from. */
+export const isRegistration = ({ processPhase, flowStatus }: Step) => processPhase === '1' && flowStatus === 'handle'
+export const isDeduction = ({ processPhase, flowStatus }: Step) => processPhase === '2' && flowStatus === 'handle'
+export const isDraft = ({ flowStatus }: Step) => !flowStatus || flowStatus === 'start'
+
+/** Whether the lease has come to a phase, or is past it. */
+export function hasReached({ processPhase, flowStatus }: Step, phase: 1 | 2) {
+  const present = parseInt(processPhase ?? '', 10)
+  return present > phase || (present === phase && !isDraft({ flowStatus }))
+}

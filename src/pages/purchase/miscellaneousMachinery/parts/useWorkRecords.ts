@@ -1,0 +1,109 @@
+import { ref, shallowRef } from 'vue'
+import { api, fullTime, post, toast } from '@/app'
+import { deepCopy } from '@/common/records'
+import { holdPage } from '@/platform/pages'
+import type { LeaseLine } from './lease'
+import { isComplete, settleTimes, type Machine, type Work } from './work'
+
+/** What one machine has done. The first save of a line without machines forms one. */
+interface Sheet {
+  machine?: Machine
+  works: Work[]
+}
+
+/** The machines of a lease line and their work. Each change is saved at once; `changed` hears when it may have changed the line's hours. */
+export function useWorkRecords(line: LeaseLine, changed: () => unknown) {
+  const purchasePlanCategoryInfoId = line.id
+  const machines = shallowRef<Machine[]>([])
+  const place = ref(0)
+  const sheet = ref<Sheet>()
+  /** Nothing can be added before the list is in: a save sends it whole. */
+  const state = ref<'loading' | 'done' | 'error'>('loading')
+  const hasFailed = ref(false)
+
+  async function readMachines() {
+    const { data } = await post<Machine[] | null>(api.listMaterialSetSporadicMachineryEquipment, { noPage: true, purchasePlanCategoryInfoId })
+    machines.value = data ?? []
+  }
+  async function readWorks(machine: Machine | undefined) {
+    if (!machine) return []
+    const { materialSetSporadicMachineryEquipmentId } = machine
+    const { data } = await post<Work[] | null>(api.listMaterialSetSporadicMachineryEquipmentDetail, { materialSetSporadicMachineryEquipmentId })
+    return data ?? []
+  }
+
+  let latest = 0
+  async function open(index = place.value) {
+    const request = ++latest
+    place.value = index
+    state.value = 'loading'
+    try {
+      // What is still on its way belongs to the list that is read.
+      await saving
+      await readMachines()
+      const machine = machines.value[index]
+      const works = await readWorks(machine)
+      if (request !== latest) return
+      sheet.value = { machine, works }
+      state.value = 'done'
+    } catch (error) {
+      if (request === latest) state.value = 'error'
+      throw error
+    }
+  }
+
+  /** Saves go one at a time. */
+  let saving: Promise<unknown> = Promise.resolve()
+  function save(status: '0' | '1' = '0', reports = true) {
+    const saved = sheet.value!
+    const sending = saving.then(() => send(saved, status, reports))
+    saving = sending.then(
+      () => (hasFailed.value = false),
+      () => (hasFailed.value = true),
+    )
+    return holdPage(sending)
+  }
+
+  async function send(saved: Sheet, status: '0' | '1', reports: boolean) {
+    const { materialSetSporadicMachineryEquipmentId = '', equipmentName, equipmentSerialNo } = saved.machine ?? {}
+    const materialSetSporadicMachineryEquipmentDetailList = deepCopy(saved.works).map((work) => ({
+      ...work,
+      detailStartTime: fullTime(work.detailStartTime),
+      detailEndTime: fullTime(work.detailEndTime),
+      status: isComplete(work) ? '1' : status,
+    }))
+    await post(api.saveOrUpdateMaterialSetSporadicMachineryEquipment, {
+      ...{ materialSetSporadicMachineryEquipmentId, equipmentName, equipmentSerialNo, purchasePlanCategoryInfoId, status },
+      materialSetSporadicMachineryEquipmentDetailList,
+    })
+    if (!saved.machine) {
+      await readMachines()
+      saved.machine = machines.value[place.value]
+    }
+    if (reports) changed()
+  }
+
+  function add() {
+    sheet.value!.works.push({ equipmentTypeName: line.name })
+    return save('0', false)
+  }
+  function remove(left: Work[]) {
+    const removed = sheet.value!.works.find((work) => !left.includes(work))
+    sheet.value!.works = left
+    return save('0', Boolean(removed?.detailStartTime || removed?.detailEndTime || removed?.detailTotalTime))
+  }
+  function changeTime(work: Work) {
+    const problem = settleTimes(work, sheet.value!.works)
+    if (problem) toast(problem, { duration: 3000 })
+    return save()
+  }
+  const changePhotos = (work: Work) => save('0', isComplete(work))
+
+  /** The machines whose work is still to be recorded. */
+  async function missing() {
+    const { data } = await post<Machine[] | null>(api.listNoSubmitMaterialSetSporadicMachineryEquipment, { purchasePlanCategoryInfoId })
+    return (data ?? []).filter(({ status }) => status !== '1')
+  }
+
+  return { machines, place, sheet, state, hasFailed, open, save, add, remove, changeTime, changePhotos, missing, readMachines }
+}
