@@ -109,7 +109,8 @@ export default area({
   },
   [api.right_library_save]: ({ materialTypeId, materialEquipmentLibraryInfoList }) =>
     materialEquipmentLibraryInfoList.forEach((line: Material) => addMaterial(materialTypeId, line)),
-  [api.right_library_detail]: ({ materialsEquipmentLibraryId }) => find(materialsEquipmentLibraryId),
+  // What is counted in pieces comes back.
+  [api.right_library_detail]: ({ materialsEquipmentLibraryId: id }) => ({ ...find(id), isReturn: ['根', '个'].includes(find(id).materialUnit) ? '1' : '0' }),
   [api.right_library_update]: (body) => void Object.assign(find(body.materialsEquipmentLibraryId), body),
   [api.right_library_delete]: (_body, { id }) => void materials.splice(materials.indexOf(find(id)), 1),
 })

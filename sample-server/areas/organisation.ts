@@ -40,10 +40,11 @@ const staff = (engineeringId: string) => {
     .filter(({ deptId }) => deptId === project?.assignDeptId)
     .map(({ userId, nickName, jobName, phoneNumber }) => ({ id: userId, userId, name: nickName, userType: '2', type: jobName, phone: phoneNumber }))
 }
-const teams = ({ engineeringId, filterAccount, name, supplierName, userType, vagueSearch }: Body, more: object[] = []) =>
+const teams = ({ engineeringId, filterAccount, name, supplierName, userId, userType, vagueSearch }: Body, more: object[] = []) =>
   [...teamMembers.filter((each) => each.engineeringId === engineeringId), ...(more as typeof teamMembers)].filter(
     (each) =>
       (filterAccount !== '1' || each.userId) &&
+      (!userId || each.userId === userId) &&
       (!userType || each.userType === userType) &&
       matches(each, name, ['name']) &&
       matches(each, supplierName, ['supplierName']) &&

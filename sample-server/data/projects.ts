@@ -71,6 +71,8 @@ export const teamMembers = projects.flatMap(({ engineeringId }, place) =>
     ['宁波力行劳务有限公司', '钢筋班组', '组员', '邬绑扎'],
     ['绍兴木艺劳务有限公司', '木工班组', '班组长', '安木林'],
     ['恒通机电安装有限公司', '水电班组', '班组长', '常通电'],
+    // Leads two teams here.
+    ...(place === 1 ? [['宁波力行劳务有限公司', '抹灰班组', '班组长', '罗大锤']] : []),
   ].map(([supplierName = '', supplierType = '', type = '', name = ''], index) => ({
     id: `77500000000000${place + 1}0${index + 1}`,
     userId: type === '组员' ? '' : person(name).userId,

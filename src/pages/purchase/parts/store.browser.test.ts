@@ -1,10 +1,12 @@
 import { page, userEvent } from 'vitest/browser'
 import { beforeEach, expect, test, vi } from 'vitest'
 import * as api from '@/api'
-import { post } from '@/common/request'
+import { get, pathWithId, post } from '@/common/request'
+import { samplePhoto, willChoose } from '@/components/UploadImg/sampleFiles'
 import { pages } from '@/platform/pages'
 import { ui } from '@/platform/ui'
 import { store } from '@/store'
+import type { Calculation } from '../inventory/parts/calculation'
 import { agree, field, freshServer, requestsOf, showPage, signIn } from '../../../../tests/screen'
 
 beforeEach(freshServer)
@@ -32,12 +34,15 @@ async function pickBuilding(name: string) {
 }
 const submitted = () => vi.waitFor(() => expect(ui.toast?.text).toBe('提交成功'))
 
-/** What waits for the user in a list, opened as from there. */
-async function handle(user: string, path: typeof api.WAITING_LIST, route: Parameters<typeof showPage>[0], title: string) {
+/** What waits for the user, by a word of its title. */
+async function waiting(title: string) {
+  const { data } = await post<{ businessId: string; title: string }[]>(api.WAITING_LIST, { page: 1, limit: 50, type: 0 })
+  return data.find((each) => each.title.includes(title))!
+}
+async function handle(user: string, route: Parameters<typeof showPage>[0], title: string, query = {}) {
   await signIn(user)
-  const { data } = await post<{ businessId: string; title: string }[]>(path, { page: 1, limit: 50, type: 0 })
-  const row = data.find((each) => each.title.includes(title))!
-  showPage(route, { id: row.businessId, handleType: '待处理' })
+  const { businessId: id } = await waiting(title)
+  showPage(route, { id, handleType: '待处理', ...query })
 }
 
 async function agreeTo() {
@@ -67,9 +72,9 @@ test('0.3 of a stock of 1 is applied for, approved and handed out: 0.7 remains',
 
   const { engineeringId } = store.engineerInfo
   const form = '/pages/purchase/picking/add'
-  await handle('manager', api.WAITING_LIST, form, '领料')
+  await handle('manager', form, '领料')
   await agreeTo()
-  await handle('云材广', api.WAITING_LIST, form, '领料')
+  await handle('云材广', form, '领料')
   await fill('领料数量', '0.3')
   await expect.element(page.getByText('0.7', { exact: true })).toBeVisible()
   await agreeTo()
@@ -81,4 +86,99 @@ test('0.3 of a stock of 1 is applied for, approved and handed out: 0.7 remains',
     noPage: true,
   })
   expect(data[0]!.inventoryNumber).toBe(0.7)
+})
+
+test('of ten lent pieces seven come back, and three are written off against a contract', async () => {
+  await signIn('engineer')
+  showPage('/pages/purchase/returnMgmt/index')
+  await pickStock('Φ12')
+  await fill('无法归还数量', '3')
+  await fill('本次归还数量', '8')
+  expect(ui.toast?.text).toBe('本次归还数量加无法归还数量不能大于未归还数量')
+  await expect.element(field('本次归还数量')).toHaveValue('')
+  await fill('本次归还数量', '7')
+  await choose('归还日期', '确定')
+  await fill('无法归还赔偿金额(元)', '0')
+  // More is missing than when the other quantity was checked.
+  await fill('无法归还数量', '4')
+  await userEvent.click(button('提交').last())
+  await vi.waitFor(() => expect(ui.toast?.text).toBe('本次归还数量加无法归还数量不能大于未归还数量'))
+  await fill('无法归还数量', '3')
+  await fill('本次归还数量', '7')
+
+  await fill('无法归还赔偿金额(元)', '120.5')
+  await userEvent.click(button('提交').last())
+  await vi.waitFor(() => expect(ui.toast?.text).toBe('表单字段未填完，请检查后再操作'))
+  await choose('合同编号', 'HT-2024-102')
+  await fill('扣款描述', '丢失三件')
+  willChoose(await samplePhoto())
+  await userEvent.click(field('扣款照片'))
+  await userEvent.click(page.getByText('从相册选图'))
+  await expect.element(button('查看照片1')).toBeVisible()
+  await userEvent.click(button('提交').last())
+  await agree()
+  await submitted()
+  expect(await requestsOf(api.inventoryReturnPicking_addOrEdit)).toMatchObject([
+    { status: 1, source: 1, returnPickingQuantity: 7, cantReturnPickingQuantity: 3, remainingNoReturnPickingQuantity: 3, contractCode: 'HT-2024-102' },
+  ])
+  const { engineeringId } = store.engineerInfo
+  const { data } = await post<{ materialModel: string }[]>(api.inventoryReturnBorrow_getList, { engineeringId, endStatus: '0', noPage: true })
+  expect(data.map(({ materialModel }) => materialModel)).toEqual(['Φ16'])
+})
+
+test('two people count different lines of a sheet at the same time: both counts are there when it is approved', async () => {
+  const sheet = '/pages/purchase/inventory/detail'
+  await handle('engineer', sheet, '仓储盘点', { type: 'handle' })
+  const count = async (model: string, quantity: string) => {
+    await userEvent.click(page.getByText(`型号：${model}`))
+    await fill('盘点数量', quantity)
+    await userEvent.click(inSheet('保存'))
+    await expect.element(page.getByText(`型号：${model}`)).not.toBeInTheDocument()
+  }
+  await count('Φ12', '0')
+
+  // Meanwhile another one counts on a phone of their own.
+  const { businessId } = await waiting('仓储盘点')
+  await signIn('云材广')
+  const { data } = await get<Calculation>(pathWithId(api.calculation_getInfo, businessId))
+  const { calculationId, calculationListingList } = data
+  const others = calculationListingList.map((line) => (line.materialModel === 'Φ16' ? { ...line, calculationQuantity: 117.5 } : line))
+  await post(api.calculation_addOrEditCalculationListing, { calculationId, calculationListingList: others, status: 0 })
+
+  await signIn('engineer')
+  await userEvent.click(page.getByRole('tab', { name: '已盘点' }))
+  await userEvent.click(button('提交').first())
+  await userEvent.click(button('确定').last())
+  await vi.waitFor(() => expect(ui.toast?.text).toBe('未盘点列表剩余1个未填项'))
+  await userEvent.click(page.getByRole('tab', { name: '未盘点' }))
+  await count('Φ10', '51.62')
+  await userEvent.click(page.getByRole('tab', { name: '已盘点' }))
+  await agreeTo()
+
+  const approved = (await get<Calculation>(pathWithId(api.calculation_getInfo, businessId))).data
+  expect(approved.flowStatus).toBe('audit')
+  expect(approved.calculationListingList.map((line) => [line.calculationQuantity, line.varianceQuantity])).toEqual([
+    [51.62, -211.91],
+    [0, -30],
+    [117.5, undefined],
+  ])
+})
+
+test('scrap of 1.234 at 56.78 and 10 at 1.25 makes 82.57', async () => {
+  await signIn('engineer')
+  showPage('/pages/purchase/waste/index')
+  const fillLine = async (place: number, quantity: string, price: string) => {
+    for (const [label, value] of Object.entries({ 处理数量: quantity, 处理单价: price })) {
+      await userEvent.fill(field(label).nth(place), value)
+      await userEvent.tab()
+    }
+  }
+  await fillLine(0, '1.234', '56.78')
+  await userEvent.click(page.getByText('添加明细'))
+  await fillLine(1, '10', '1.25')
+  await expect.element(page.getByText('82.57', { exact: true })).toBeVisible()
+  await userEvent.click(button('保存'))
+  await expect
+    .poll(() => requestsOf(api.waste_add_update))
+    .toMatchObject([{ status: 0, totalAmount: 82.57, wasteDetailList: [{ amount: 70.07 }, { amount: 12.5 }] }])
 })

@@ -1,4 +1,6 @@
-import { cal, numAdd, toast } from '@/app'
+import { cal } from '@/common/cal'
+import { numAdd } from '@/common/numbers'
+import { toast } from '@/platform/ui'
 import type { Material } from '@/components/MaterialLibrary/materials'
 import { amountsOf, materialOf, type Demand, type DemandLine } from '@/form/materials/demand'
 

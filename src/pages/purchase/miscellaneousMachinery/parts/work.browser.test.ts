@@ -1,0 +1,85 @@
+import { page, userEvent } from 'vitest/browser'
+import { beforeEach, expect, test, vi } from 'vitest'
+import * as api from '@/api'
+import { post } from '@/common/request'
+import { samplePhoto, willChoose } from '@/components/UploadImg/sampleFiles'
+import { ui } from '@/platform/ui'
+import { answerWith, field, freshServer, requestsOf, showPage, signIn } from '../../../../../tests/screen'
+import type { Work } from './work'
+
+interface Saved {
+  materialSetSporadicMachineryEquipmentId: string
+  materialSetSporadicMachineryEquipmentDetailList: Work[]
+}
+const saves = () => requestsOf<Saved>(api.saveOrUpdateMaterialSetSporadicMachineryEquipment)
+const button = (name: string) => page.getByRole('button', { name, exact: true })
+
+beforeEach(async () => {
+  await freshServer()
+  await signIn('云材广')
+  const { data } = await post<{ businessId: string; title: string }[]>(api.WAITING_LIST, { page: 1, limit: 50, type: 0 })
+  showPage('/pages/purchase/miscellaneousMachinery/add', { id: data.find(({ title }) => title.includes('零星机械'))!.businessId })
+})
+
+/** Stands below the title of the same words. */
+const adding = () => page.getByText('添加工作记录').nth(1)
+const openRecords = () => userEvent.click(button('添加').first())
+async function setTime(label: string, place: number, time: string) {
+  await userEvent.click(field(label).nth(place))
+  await expect.element(button('确定')).toBeVisible()
+  const wheels = [...document.querySelectorAll('.van-picker-column')].slice(-2)
+  time.split(':').forEach((part, index) => {
+    const items = [...wheels[index]!.querySelectorAll<HTMLElement>('.van-picker-column__item')]
+    items.find(({ textContent }) => parseInt(textContent!) === Number(part))!.click()
+  })
+  await userEvent.click(button('确定'))
+}
+async function addWork(place: number, start: string, end: string) {
+  await userEvent.click(adding())
+  await setTime('工作开始时间', place, start)
+  await setTime('工作结束时间', place, end)
+}
+
+test('a machine that works from 08:00 to 12:00 and from 12:00 to 17:30 is charged 1.19 days', async () => {
+  await openRecords()
+  await addWork(0, '08:00', '12:00')
+  await addWork(1, '12:00', '17:30')
+  await addWork(2, '11:59', '13:00')
+  await vi.waitFor(() => expect(ui.toast?.text).toBe('工作记录的起止时间不能冲突！'))
+  willChoose(await samplePhoto())
+  await userEvent.click(field('工作开始照片').first())
+  await userEvent.click(page.getByText('从相册选图'))
+  await expect
+    .poll(async () => (await saves()).at(-1)?.materialSetSporadicMachineryEquipmentDetailList)
+    .toMatchObject([
+      { detailStartTime: expect.stringMatching(/ 08:00:00$/), detailTotalTime: 4, workStartfileInfoList: [{}] },
+      { detailEndTime: expect.stringMatching(/ 17:30:00$/), detailTotalTime: 5.5 },
+      { detailStartTime: '', detailEndTime: '', detailTotalTime: null },
+    ])
+  // Only the first save had no machine: it made one.
+  const machines = (await saves()).map((save) => save.materialSetSporadicMachineryEquipmentId)
+  expect([machines[0], new Set(machines.slice(1)).size]).toEqual(['', 1])
+
+  await userEvent.click(button('关闭').last())
+  await expect
+    .poll(async () => (await requestsOf(api.saveOrUpdateMaterialSetSporadicMachinery)).at(-1))
+    .toMatchObject({
+      status: 0,
+      purchasePlanCategoryInfoList: [{ detailTotalTime: 9.5, machineryRentQuantity: 1.19, machineryRealRentQuantity: 1.19 }, {}],
+    })
+  await openRecords()
+  await expect.element(button('查看照片1')).toBeVisible()
+})
+
+test('work that could not be saved is sent again, and none is added to a list that is not in', async () => {
+  await answerWith(api.listMaterialSetSporadicMachineryEquipment, { answer: 500 })
+  await openRecords()
+  await expect.element(page.getByText('加载失败')).toBeVisible()
+  await expect.element(adding()).not.toBeInTheDocument()
+  await userEvent.click(button('点按重试'))
+  await answerWith(api.saveOrUpdateMaterialSetSporadicMachineryEquipment, { answer: 500 })
+  await userEvent.click(adding())
+  await userEvent.click(button('工作记录没有保存，点按重试'))
+  await expect.poll(async () => (await saves()).length).toBe(2)
+  await expect.element(button('工作记录没有保存，点按重试')).not.toBeInTheDocument()
+})

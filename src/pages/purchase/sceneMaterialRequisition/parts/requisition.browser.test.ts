@@ -1,0 +1,90 @@
+import { page, userEvent } from 'vitest/browser'
+import { beforeEach, expect, test, vi } from 'vitest'
+import * as api from '@/api'
+import { post } from '@/common/request'
+import { pages } from '@/platform/pages'
+import { ui } from '@/platform/ui'
+import { keep } from '@/store'
+import { agree, answerWith, field, freshServer, requestsOf, showPage, signIn } from '../../../../../tests/screen'
+import type { Requisition } from './requisition'
+
+const form = '/pages/purchase/sceneMaterialRequisition/add'
+const button = (name: string | RegExp) => page.getByRole('button', { name, exact: true })
+const fill = async (label: string, value: string) => {
+  await userEvent.fill(field(label), value)
+  await userEvent.tab()
+}
+/** Opened by the assistant, after what somebody has said. */
+async function openWith(content: object) {
+  await signIn('engineer')
+  const { data } = await post<object[]>(api.engineeringInfo_info, { noPage: true })
+  keep('engineerInfo', data[0]!)
+  showPage(form, { type: 'add', AIContent: JSON.stringify(content) })
+}
+const lineOf = async () => (await requestsOf<Requisition>(api.saveOrUpdateMaterialSiteApply)).at(-1)?.purchasePlanCategoryInfoList[0]
+
+beforeEach(freshServer)
+
+test('a requisition for 10, filled in by the assistant, is split into just that', async () => {
+  await openWith({
+    material_name: '盘扣式脚手架',
+    material_model: '',
+    material_spec: '',
+    quantity: 10,
+    plan_procurementDate: '2027-1-8',
+    detailed_position: '三层',
+  })
+  await userEvent.click(page.getByText(/^盘扣式脚手架，/).first())
+  await expect.element(page.getByText('盘扣式脚手架', { exact: true })).toBeVisible()
+  await userEvent.click(field('楼栋/地下室'))
+  await userEvent.click(page.getByText('临建', { exact: true }))
+  await userEvent.click(button('确认').last())
+  await userEvent.click(button('提交').last())
+  await agree()
+  await vi.waitFor(() => expect(pages).toHaveLength(1), 5000)
+  expect(await lineOf()).toMatchObject({
+    applyQuantity: 10,
+    planProcurementDate: '2027-01-08',
+    detailedPosition: '三层',
+    buildingBasementId: 'linjian',
+    projectApprovalTotal: 500,
+  })
+
+  for (const user of ['manager', '云材广']) {
+    await signIn(user)
+    const { data } = await post<{ businessId: string; title: string }[]>(api.WAITING_LIST, { page: 1, limit: 50, type: 0 })
+    showPage(form, { id: data.find(({ title }) => title.includes('现场用料'))!.businessId, type: 'handle' })
+    if (user === '云材广') {
+      await fill('采购数量', '3')
+      await fill('领料数量', '6.9999')
+      for (const label of ['采购员', '领料登记人']) {
+        await userEvent.click(field(label))
+        await userEvent.fill(page.getByPlaceholder('输入姓名或岗位关键字').last(), '尤购明')
+        await userEvent.click(page.getByRole('dialog').getByText('尤购明').last())
+        await userEvent.click(page.getByRole('dialog').getByRole('button', { name: /^确认/ }).last())
+      }
+      await userEvent.click(button(/^(同意|提交)$/).first())
+      await userEvent.click(button('确定').last())
+      await vi.waitFor(() => expect(ui.toast?.text).toBe('采购数量+调拨数量+租赁数量+领料数量 必须等于 本次申请数量'))
+      await fill('领料数量', '7')
+    }
+    await userEvent.click(button(/^(同意|提交)$/).first())
+    await userEvent.click(button('确定').last())
+    await agree()
+    await vi.waitFor(() => expect(pages).toHaveLength(1), 5000)
+  }
+  expect(await lineOf()).toMatchObject({ materialSiteHandlePurchaseQuantity: 3, materialSiteHandlePickQuantity: 7, transactor: '尤购明' })
+})
+
+test.each([
+  ['one material', { material_name: '页岩多孔砖' }, undefined, '页岩多孔砖'],
+  ['none', { material_name: '金条' }, 'AI匹配不到您输入的工料机数据，请修改工料机数据或手动选择！', '请选择'],
+  ['an answer that cannot be read', { material_name: '页岩多孔砖' }, undefined, '请选择'],
+])('the assistant finds %s', async (what, content, told, name) => {
+  if (what.startsWith('an answer')) await answerWith(api.dealVoice, { answer: 500 })
+  await openWith(content)
+  if (told) await vi.waitFor(() => expect(ui.toast?.text).toBe(told))
+  await expect.element(field('工料机名称')).toHaveTextContent(name)
+  const [request] = await requestsOf(api.dealVoice)
+  expect(request).toMatchObject({ apiType: '2', taskContent: `材料名称：${content.material_name}` })
+})
