@@ -61,6 +61,7 @@ declare module 'vue' {
     ListCom: typeof import('./components/ListCom/ListCom.vue')['default']
     LoadState: typeof import('./components/LoadState/LoadState.vue')['default']
     MaterialFields: typeof import('./components/MaterialLibrary/MaterialFields.vue')['default']
+    MaterialLines: typeof import('./components/MaterialLines/MaterialLines.vue')['default']
     MaterialPicker: typeof import('./components/MaterialLibrary/MaterialPicker.vue')['default']
     MaterialReceiptList: typeof import('./components/MaterialReceiptList/MaterialReceiptList.vue')['default']
     MaterialRow: typeof import('./components/MaterialLibrary/MaterialRow.vue')['default']

@@ -1,11 +1,12 @@
 import * as api from '@/api'
 import { post } from '@/common/request'
 import type { Material } from '@/components/MaterialLibrary/materials'
-import { store, type FileRecord } from '@/store'
+import { currentTime } from '@/common/time'
+import { store, type Engineering, type FileRecord } from '@/store'
 import { projectRow } from '../commonRows'
 import type { FlowFields } from '../recordForm'
 import type { Row } from '../rows'
-import type { MaterialLine, projectOf } from './lines'
+import { projectOf, type MaterialLine } from './lines'
 
 /** A line that asks for a material, with what the project has of it. */
 export interface DemandLine extends MaterialLine {
@@ -73,8 +74,26 @@ export const applicantRows = [
   { label: '申请日期', field: 'applyDate', placeholder },
 ] as const satisfies readonly Row<Demand>[]
 
-/** Each post of the signed-in user has its department. */
-export const departmentsOfUser = () => store.user.userInfo?.sysUserJobList?.map(({ deptName }) => deptName).join()
+/** What the signed-in user begins with. */
+export const newDemand = () => ({
+  proposer: store.user.nickName,
+  deptName: store.user.userInfo?.sysUserJobList?.map(({ deptName }) => deptName).join(),
+  applyDate: currentTime(),
+  fileInfoList: [],
+  purchasePlanCategoryInfoList: [{}],
+})
+
+/** A demand is for the current project; its lines know what that one has. */
+export const demandFor = (project: Engineering, { engineeringId }: Demand) => ({
+  ...projectOf(project),
+  ...(engineeringId !== project.engineeringId && { purchasePlanCategoryInfoList: [{}] }),
+})
+/** What a site needs is also taken to its address. */
+export const siteDemandFor = (project: Engineering, record: Demand) => ({
+  ...demandFor(project, record),
+  engineeringAddress: project.engineeringAddress,
+  engineeringType: project.engineeringType,
+})
 
 // Rows of a line
 export const approvedRow = { label: '立项数量', field: 'projectApprovalTotal', placeholder } as const

@@ -1,5 +1,3 @@
-import type { ShallowRef } from 'vue'
-import type { Building } from '@/components/MultipleSelect/MultipleSelect.vue'
 import type { Engineering } from '@/store'
 import type { Row } from '../rows'
 
@@ -30,24 +28,8 @@ export const specificationRows = [
   { label: '计量单位', field: 'materialUnit', placeholder },
 ] as const satisfies readonly Row<MaterialLine>[]
 
-interface BuildingPicker {
-  show(ids?: string, names?: string): Promise<Building[] | undefined>
-}
-
-/** Where the material of a line goes; the picker stands in the form. */
-export const buildingRow = (picker?: Readonly<ShallowRef<BuildingPicker | null>>) =>
-  ({
-    label: '楼栋/地下室',
-    field: 'buildingBasement',
-    control: 'pick',
-    required: true,
-    async pick(line: MaterialLine) {
-      const chosen = await picker?.value?.show(line.buildingBasementId, line.buildingBasement)
-      if (!chosen) return
-      line.buildingBasement = chosen.map(({ name }) => name).join()
-      line.buildingBasementId = chosen.map(({ id }) => id).join()
-    },
-  }) as const
+/** Where the material of a line goes; `MaterialLines` asks. */
+export const buildingRow = { label: '楼栋/地下室', field: 'buildingBasement', required: true } as const
 
 /** Attachments that whoever handles the record may add to. */
 export const attachmentRow = {

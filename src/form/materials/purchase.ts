@@ -35,14 +35,14 @@ export const supplyRows: Row<PurchaseLine>[] = [
   { label: '采购员', field: 'transactor', id: 'transactorId', control: 'people', ...supply },
 ]
 
-/** What is asked for. Forms that only show it have no pickers. */
-export const purchaseRows = (bought: string, choose?: (line: PurchaseLine) => unknown, buildings?: Parameters<typeof buildingRow>[0]): Row<PurchaseLine>[] => [
+/** What is asked for. Forms that only show it have nothing to choose. */
+export const purchaseRows = (bought: string, choose?: (line: PurchaseLine) => unknown): Row<PurchaseLine>[] => [
   { label: '工料机名称', field: 'name', control: 'pick', pick: (line) => choose?.(line), required: true },
   ...specificationRows,
   approvedRow,
   { label: bought, field: 'alreadyPurchaseTotal', placeholder: '自动带出' },
   { label: '申请数量', look: 'red', ...askedField },
   { label: '要求进场日期', field: 'planProcurementDate', control: 'date', required: true },
-  buildingRow(buildings),
+  buildingRow,
   positionRow,
 ]

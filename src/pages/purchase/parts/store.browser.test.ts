@@ -6,10 +6,15 @@ import { samplePhoto, willChoose } from '@/components/UploadImg/sampleFiles'
 import { pages } from '@/platform/pages'
 import { ui } from '@/platform/ui'
 import { store } from '@/store'
-import type { Calculation } from '../inventory/parts/calculation'
 import { agree, field, freshServer, requestsOf, showPage, signIn } from '../../../../tests/screen'
 
 beforeEach(freshServer)
+
+interface Sheet {
+  calculationId: string
+  flowStatus: string
+  calculationListingList: { materialModel: string; calculationQuantity?: number; varianceQuantity?: number }[]
+}
 
 const button = (name: string | RegExp) => page.getByRole('button', { name, exact: true })
 /** The open sheet's button; the page behind it has one of the same name. */
@@ -140,7 +145,7 @@ test('two people count different lines of a sheet at the same time: both counts 
   // Meanwhile another one counts on a phone of their own.
   const { businessId } = await waiting('仓储盘点')
   await signIn('云材广')
-  const { data } = await get<Calculation>(pathWithId(api.calculation_getInfo, businessId))
+  const { data } = await get<Sheet>(pathWithId(api.calculation_getInfo, businessId))
   const { calculationId, calculationListingList } = data
   const others = calculationListingList.map((line) => (line.materialModel === 'Φ16' ? { ...line, calculationQuantity: 117.5 } : line))
   await post(api.calculation_addOrEditCalculationListing, { calculationId, calculationListingList: others, status: 0 })
@@ -155,7 +160,7 @@ test('two people count different lines of a sheet at the same time: both counts 
   await userEvent.click(page.getByRole('tab', { name: '已盘点' }))
   await agreeTo()
 
-  const approved = (await get<Calculation>(pathWithId(api.calculation_getInfo, businessId))).data
+  const approved = (await get<Sheet>(pathWithId(api.calculation_getInfo, businessId))).data
   expect(approved.flowStatus).toBe('audit')
   expect(approved.calculationListingList.map((line) => [line.calculationQuantity, line.varianceQuantity])).toEqual([
     [51.62, -211.91],

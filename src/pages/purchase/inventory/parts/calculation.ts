@@ -1,7 +1,7 @@
 import { cal, type FileRecord, type FlowFields } from '@/app'
 import type { CardStatus } from '@/components/KCard/cardLayout'
 import type { MaterialLine } from '@/form/materials/lines'
-import { stockTag } from '../../parts/stockTag'
+import { stockTag } from '../../parts/stockList'
 
 /** Counts the material of a project: what is in its store ("1"), or what was received for the site ("2"). */
 export interface Calculation extends FlowFields {
