@@ -49,7 +49,7 @@ const requests = (type: RecordType) =>
     filter: (row, body) => row.engineeringId === body.engineeringId,
     view(record) {
       complete(record)
-      return { ...record.purchasePlanCategoryInfoList[0], nextStepPersonId: record.taskHandledById }
+      return { ...record, ...record.purchasePlanCategoryInfoList[0], nextStepPersonId: record.taskHandledById }
     },
     changed: complete,
     ...type,

@@ -88,3 +88,23 @@ test.each([
   const [request] = await requestsOf(api.dealVoice)
   expect(request).toMatchObject({ apiType: '2', taskContent: `材料名称：${content.material_name}` })
 })
+
+test('materials of the monthly plan come back to the form in the first tab, where the line asked', async () => {
+  await signIn('engineer')
+  showPage('/pages/purchase/sceneMaterialRequisition/index')
+  await fill('本次申请数量', '4')
+  await userEvent.click(field('工料机名称'))
+  await userEvent.click(page.getByRole('tab', { name: '月计划清单' }))
+  for (const name of ['钢材', '钢筋', '热轧带肋钢筋']) await userEvent.click(page.getByRole('button', { name: new RegExp(`\\d ${name}$`) }))
+  await userEvent.click(page.getByRole('checkbox', { name: 'HRB400E，Φ8' }))
+  await userEvent.click(page.getByRole('checkbox', { name: 'HRB400E，Φ14' }))
+  await userEvent.click(button('提交').last())
+  await expect.element(page.getByText('工料机信息2')).toBeVisible()
+  await userEvent.click(button('保存'))
+  await expect
+    .poll(async () => (await requestsOf<Requisition>(api.saveOrUpdateMaterialSiteApply))[0]?.purchasePlanCategoryInfoList)
+    .toMatchObject([
+      { materialModel: 'Φ8', applyQuantity: 4, monthlyPlanStatus: '1', monthlyPlanUsage: 60, stockNum: 1 },
+      { materialModel: 'Φ14', monthlyPlanStatus: '1' },
+    ])
+})
