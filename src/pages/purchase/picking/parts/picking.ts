@@ -1,5 +1,6 @@
-import { api, get } from '@/app'
+import * as api from '@/api'
 import type { HandleQuery } from '@/approval/types'
+import { get } from '@/common/request'
 import type { StockApplication, StockLine } from '@/form/materials/stock'
 
 declare module '@/platform/pages' {
