@@ -74,10 +74,13 @@ export const applicantRows = [
   { label: '申请日期', field: 'applyDate', placeholder },
 ] as const satisfies readonly Row<Demand>[]
 
+/** Each post of the signed-in user has its department. */
+export const departmentsOfUser = () => store.user.userInfo?.sysUserJobList?.map(({ deptName }) => deptName).join()
+
 /** What the signed-in user begins with. */
 export const newDemand = () => ({
   proposer: store.user.nickName,
-  deptName: store.user.userInfo?.sysUserJobList?.map(({ deptName }) => deptName).join(),
+  deptName: departmentsOfUser(),
   applyDate: currentTime(),
   fileInfoList: [],
   purchasePlanCategoryInfoList: [{}],
