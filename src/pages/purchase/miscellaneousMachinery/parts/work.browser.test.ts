@@ -67,6 +67,7 @@ test('a machine that works from 08:00 to 12:00 and from 12:00 to 17:30 is charge
       status: 0,
       purchasePlanCategoryInfoList: [{ detailTotalTime: 9.5, machineryRentQuantity: 1.19, machineryRealRentQuantity: 1.19 }, {}],
     })
+  expect((await requestsOf(api.saveOrUpdateMaterialSetSporadicMachinery)).some((lease) => 'processParam' in lease)).toBe(false)
   await openRecords()
   await expect.element(button('查看照片1')).toBeVisible()
 })
