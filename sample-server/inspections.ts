@@ -15,7 +15,7 @@ export interface InspectionType extends Pick<RecordType, 'title' | 'rows' | 'cha
   problems: string
   flowCode: (record: Body) => string
   /** The flow in which problems are put right, as the form knows it, and the title of its to-do items. */
-  rectification: { flowCode: (record: Body) => string; title: string }
+  rectification: { flowCode: (record: Body) => string; title: string | ((record: Body) => string) }
   /** One path for the records, the rectifications and the punishments, told apart by `type`; or a path for each. */
   list: ApiPath | readonly [ApiPath, ApiPath, ApiPath]
   detail: ApiPath
@@ -28,6 +28,8 @@ export interface InspectionType extends Pick<RecordType, 'title' | 'rows' | 'cha
   listed?: (record: Body) => object
   /** More for the rows of what has to be put right. */
   noticed?: (task: Body) => object
+  /** Whom a list names until it is known what was found. */
+  planned?: (record: Body) => string
   /** Which records a list of the project shows. */
   fits?: (record: Body, body: Body) => boolean
 }
@@ -72,6 +74,7 @@ export function inspections({ problems: listKey, id: idKey, rectification, fits 
   const rectifications: Body[] = []
   const problemsOf = (record: Body, rectificationTeamId?: string): Body[] =>
     (record[listKey] ?? []).filter((problem: Body) => !rectificationTeamId || (isOrdered(problem) && problem.rectificationTeamId === rectificationTeamId))
+  const titleOf = (record: Body) => (typeof rectification.title === 'string' ? rectification.title : rectification.title(record))
   const of = (record: Body) => rectifications.filter(({ inspection }) => inspection === record)
 
   function begin(inspection: Body, rectificationTeamId: string) {
@@ -81,7 +84,7 @@ export function inspections({ problems: listKey, id: idKey, rectification, fits 
     rectifications.unshift(record)
     startProcess({
       flow: flowOf(formCode),
-      title: rectification.title,
+      title: titleOf(inspection),
       businessId: record.dataId,
       record,
       initiator: personById(inspection.createById)!,
@@ -144,7 +147,8 @@ export function inspections({ problems: listKey, id: idKey, rectification, fits 
       const record = at(type.detail)({ [idKey]: body[idKey] ?? body.parentId }, call) as Body
       const own = find(record[idKey])
       const mine = taskOf(own, call.user.userId)
-      return { ...record, ...standing(own), ...(mine && { processInstanceId: mine.processInstanceId, ...flowOfRecord(mine, call.user) }) }
+      const dataId = (mine ?? of(own)[0])?.dataId
+      return { ...record, ...standing(own), dataId, ...(mine && { processInstanceId: mine.processInstanceId, ...flowOfRecord(mine, call.user) }) }
     }
     const { inspection, ...fields } = task
     const messages = [inspection, task].flatMap((record) => flowOfRecord(record, call.user).processMessagesList ?? [])
@@ -188,6 +192,7 @@ export function inspections({ problems: listKey, id: idKey, rectification, fits 
       ...{ source, createById, taskHandledById, createTime },
       ...about(problems),
       ...standing(record),
+      ...(type.planned && ['start', 'submit', 'handle'].includes(flowStatus) && { rectificationTeamName: type.planned(record) }),
       inspectId: record[idKey],
       contentId: problems[0]?.contentId,
       typeName: distinct(problems.map(({ typeName }) => typeName)).join() || type.name,
@@ -210,7 +215,7 @@ export function inspections({ problems: listKey, id: idKey, rectification, fits 
       ...task,
       ...noticeOf(inspection),
       ...about(problemsOf(inspection, task.rectificationTeamId)),
-      flowTitle: rectification.title,
+      flowTitle: titleOf(inspection),
       ...type.noticed?.(task),
       dataNum: `ZG-${String(rectifications.length - index).padStart(3, '0')}`,
     }))

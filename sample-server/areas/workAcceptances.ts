@@ -1,5 +1,5 @@
 import * as api from '@/api'
-import { approval, area, by, day, defineFlow, person, photo, projects, sent, task, type Area, type Body, type Handler } from '../kit'
+import { approval, area, by, day, defineFlow, person, photo, projects, sent, task, type Body, type Handler } from '../kit'
 import { problem } from '../data/problems'
 import { defineRectification, inspections } from '../inspections'
 
@@ -18,6 +18,7 @@ function workAcceptances(flow: string, type: Omit<Kind, 'side' | 'problems' | 'f
     flowCode: () => `e_${flow}`,
     rectification: { flowCode: () => `e_rectification_task_${flow}`, title: `工程管理-质量管理-${form}-班组回复` },
     title: ({ createBy }) => `${createBy}的${form}`,
+    planned: ({ constructionWorkerName }) => constructionWorkerName,
     listed: ({ place, planAcceptanceDate, sourcePlanDate }) => ({ place, planAcceptanceDate: planAcceptanceDate ?? sourcePlanDate }),
   })
 
@@ -32,16 +33,7 @@ function workAcceptances(flow: string, type: Omit<Kind, 'side' | 'problems' | 'f
     for (const field of ['replyFileInfoList', 'reviewFileInfoList']) if (body[field]) record[field] = body[field]
     return id
   }
-  /** Until it is accepted, a list says who will do so. */
-  const list: Handler = (body, call) => {
-    const answer = acceptances[type.list as string as keyof Area]!(body, call) as Body
-    for (const row of answer.fields.data) {
-      const record = type.rows!.find((each) => each[type.id] === row.inspectId)
-      if (['start', 'submit', 'handle'].includes(row.flowStatus)) row.rectificationTeamName = record?.constructionWorkerName
-    }
-    return answer
-  }
-  return { ...acceptances, [type.detail]: detail, [type.save]: save, [type.list as string]: list }
+  return { ...acceptances, [type.detail]: detail, [type.save]: save }
 }
 
 const planned = (fields: Body) => ({

@@ -45,6 +45,15 @@ const numbered = (texts: Texts) => (texts ?? []).map((text, index) => `${index +
 
 /** The problems on a card: each in a line of its own, or all in one. */
 export const problemLines = (texts: Texts) => numbered(texts).map((text, index) => ({ label: index ? undefined : '问题描述', valueFun: () => text }))
+/** Whom a record's consequences concern, as its list names them: "整改对象:", "处罚对象:" or "整改或处罚对象:". */
+export const concerned = ({
+  rectificationName = '',
+}: {
+  rectificationName?: string
+}): CardLine<{ rectificationTeamName?: string; supplierName?: string }>[] => [
+  { label: '整改对象', valueProp: 'rectificationTeamName', showFun: () => rectificationName.includes('整改') },
+  { label: '处罚对象', valueProp: 'supplierName', showFun: () => rectificationName.includes('处罚') },
+]
 export const problemLine: CardLine<Notice> = { label: '问题描述', valueFun: ({ problemDescriptionList }) => numbered(problemDescriptionList).join('；') }
 
 /** Some lists have numbers for how far a rectification is. */

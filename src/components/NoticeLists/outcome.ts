@@ -33,19 +33,29 @@ export function outcomeStatus({ status, flowStatus = '', teamFlowStatus = '', en
   return flowStatus === 'over' ? (phases[teamFlowStatus] ?? ends[endStatus]) : phases[flowStatus]
 }
 
+interface OutcomeOptions<Row> {
+  /** Whether a card still tells what is planned; otherwise until there is a result. */
+  isPlanned?: (row: Row) => boolean
+  statusOf?: (row: Row) => CardStatus | undefined
+}
+
 /** `planned`: what a card tells until there is a result. */
-export const outcomeLayout = <Row extends Outcome>(title: Field<Row>, planned: readonly CardLine<Row>[]) =>
+export const outcomeLayout = <Row extends Outcome>(
+  title: Field<Row>,
+  planned: readonly CardLine<Row>[],
+  { isPlanned = ({ rectificationPunishResult }) => !rectificationPunishResult, statusOf = outcomeStatus }: OutcomeOptions<Row> = {},
+) =>
   cardLayout<Row>({
     header: { textProp: title, icon: true },
     content: {
       leftImageProp: 'problemPicList' as Field<Row>,
       list: (row) =>
-        row.rectificationPunishResult
-          ? [
+        isPlanned(row)
+          ? planned
+          : [
               ...problemLines(row.problemDescriptionList),
               { valueFun: () => row.rectificationOrPunishmentRemark, showFun: () => Boolean(row.rectificationOrPunishmentRemark) },
-            ]
-          : planned,
+            ],
     },
-    footer: { textProp: 'createTime' as Field<Row>, textFun: outcomeStatus },
+    footer: { textProp: 'createTime' as Field<Row>, textFun: statusOf },
   })

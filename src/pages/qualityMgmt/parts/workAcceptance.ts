@@ -42,7 +42,7 @@ export function useWorkAcceptance<R extends WorkAcceptance>({ title, idKey, flow
     formCode: (record) => (isRectifying(record) ? `e_rectification_task_${flow}` : `e_${flow}`),
     businessId: (record) => (isRectifying(record) ? record.dataId : (record[idKey] as string | undefined)),
     create: ({ contentId }) => ({ contentId, problemList: [] as Problem[] }) as Partial<R>,
-    ofProject: () => ({ placeId: '', place: '', ...noTeams }),
+    ofProject: ({ assignDeptId }) => ({ deptIds: assignDeptId, placeId: '', place: '', ...noTeams }),
     load: (query) => post(detail, idsOf(query, idKey)),
     // One person has each task, not any of several.
     turns: ({ taskHandledById = '', teamTaskHandledById = '', problemList }) => ({
@@ -51,6 +51,7 @@ export function useWorkAcceptance<R extends WorkAcceptance>({ title, idKey, flow
       review: [teamTaskHandledById],
     }),
     opened: (record, mode) => void (record.problemList = firstProblem(record.problemList, record.flowStatus, mode)),
+    // The form stays: it may be saved again, or sent.
     afterSave: undefined,
     answers,
     body(copy, { submits, handleQuery, mode }) {
@@ -67,18 +68,13 @@ export function useWorkAcceptance<R extends WorkAcceptance>({ title, idKey, flow
     send: (body) => post(save, body),
   })
 
-  const { record, editable, mode, records, showsFindings } = form
+  const { record, editable, records, showsFindings } = form
   const buildings = useOwnBuildings(() => (editable.value ? record.value.engineeringId : undefined))
-  const isKnown = () => mode.value !== 'add'
   const found = { shown: () => showsFindings.value, editable: () => records.value, required: true } as const
 
   return {
     form,
     /** Rows that both kinds have. */
-    projectRows: [
-      { label: '工程名称', field: 'engineeringName', mark: 'project', shown: isKnown },
-      { label: '工程编号', field: 'engineeringCode', shown: isKnown },
-    ] satisfies Row<WorkAcceptance>[],
     placeRows: (label: string) =>
       [
         { label, field: 'placeId', name: 'place', control: 'select', options: buildings, required: true },
@@ -96,5 +92,3 @@ export function useWorkAcceptance<R extends WorkAcceptance>({ title, idKey, flow
     photosRow: (stamp: string) => ({ label: '验收照片', field: 'checkPhotoList', control: 'photos', stamp, ...found }) satisfies Row<WorkAcceptance>,
   }
 }
-
-export const filesRow = { label: '附件列表', field: 'fileInfoList', control: 'files' } satisfies Row<Acceptance>
