@@ -5,6 +5,9 @@ import { recordCodes } from '../records'
 
 const rows: Body[] = []
 
+/** What has been received of a delivery. */
+export const receiptsOf = (id: string) => rows.filter(({ deliveryManageId }) => deliveryManageId === id)
+
 const linesIn = (receipt: Body, side: 'agreed' | 'refused') =>
   (side === 'agreed' ? receipt.materialRvIntoStorageList : receipt.refusedMaterialRvIntoStorageList) ?? []
 const sum = (lines: Body[], field: string) => Number(lines.reduce((total, line) => total + Number(line[field] || 0), 0).toFixed(4))

@@ -1,7 +1,7 @@
 import * as api from '@/api'
 import { deliveries, orderLines } from '../data/orders'
 import { area, day, ids, matches, newId, page, pdf, projects, Refusal, type Body } from '../kit'
-import { totals } from './receipts'
+import { receiptsOf, totals } from './receipts'
 
 const price = 3820.5
 const states = ['未完成', '部分完成', '已完成']
@@ -136,6 +136,7 @@ function noteRow(note: Body): Body {
     materialDescribe: lines.map(({ name, thisDeliveryNumber, materialUnit }) => `${name} ${thisDeliveryNumber ?? 0}${materialUnit}`).join('、'),
   }
 }
+const scannable = (note: Body): Body => ({ ...note, materialReceiveId: receiptsOf(note.deliveryManageId)[0]?.materialReceiveId })
 const findNote = (id: string) => find(deliveries, 'deliveryManageId', id)
 
 /** Keeps a note; a submit gives it its numbers. */
@@ -171,6 +172,14 @@ export default area({
       ? [{ Namevalue: '示例建设集团有限公司', IdKey: '7001' }]
       : projects.map(({ engineeringId, engineeringName }) => ({ Namevalue: engineeringName, IdKey: engineeringId })),
   [api.supplier_deliveryManage_getInfo]: (_body, { id }) => noteRow(findNote(id)),
+  // Who receives it goes on with the receipt that there is.
+  [api.supplier_deliveryManage_unit_getInfo]: (_body, { id }) => scannable(findNote(id)),
+  [api.materialReceive_getByReceiptNo]: ({ receiptNo, engineeringId }) => {
+    const note = deliveries.find((each) => each.receiptNo === receiptNo && each.engineeringId === engineeringId)
+    if (!note) return {}
+    const receipts = receiptsOf(note.deliveryManageId)
+    return receipts.length ? { materialReceiveVOList: receipts } : { deliveryManageVo: scannable(note) }
+  },
   [api.supplier_deliveryManage_list]: ({ engineeringId, procurementMethodCode }) =>
     orderLines.filter((line) => line.engineeringId === engineeringId && line.procurementMethodCode === procurementMethodCode).map(withProgress),
   [api.supplier_deliveryManage_addOrUpdate]: (body) => noteRow(saveNote(body)),
