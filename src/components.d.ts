@@ -115,6 +115,7 @@ declare module 'vue' {
     StockForm: typeof import('./components/StockForm/StockForm.vue')['default']
     StockLines: typeof import('./components/StockForm/StockLines.vue')['default']
     StockPicker: typeof import('./components/StockPicker/StockPicker.vue')['default']
+    TickBar: typeof import('./components/TickBar/TickBar.vue')['default']
     Timeline: typeof import('./components/Timeline/Timeline.vue')['default']
     TimelineItem: typeof import('./components/TimelineItem/TimelineItem.vue')['default']
     TitleBar: typeof import('./platform/pages/TitleBar.vue')['default']

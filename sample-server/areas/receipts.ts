@@ -27,7 +27,8 @@ export function totals(purchasePlanCategoryInfoId: string) {
   }
 }
 
-const delivered = deliveries.flatMap(({ deliveryManageDetailList }) => deliveryManageDetailList as Body[])
+/** Suppliers go on writing notes. */
+const delivered = () => deliveries.flatMap(({ deliveryManageDetailList }) => deliveryManageDetailList as Body[])
 /** A delivery's line as it is to be received. */
 const receivable = ({ thisDeliveryNumber, ...line }: Body) => ({
   ...line,
@@ -37,7 +38,7 @@ const receivable = ({ thisDeliveryNumber, ...line }: Body) => ({
   isIntoStorage: line.type === '3' ? '0' : null,
 })
 
-const earlier = delivered.find(({ deliveryNo, name }) => deliveryNo === 'FH-2024-009' && name === '页岩多孔砖')!
+const earlier = delivered().find(({ deliveryNo, name }) => deliveryNo === 'FH-2024-009' && name === '页岩多孔砖')!
 const purchaseOf = ({ orderNumber, deliveryNo, supplierId, supplierName, engineeringId, engineeringName, procurementMethod, procurementMethodCode }: Body) => ({
   ...{ orderNumbers: orderNumber, deliveryNos: deliveryNo, hasDeliveryNos: '1', supplierId, supplierName, engineeringId, engineeringName },
   ...{ procurementMethod, procurementMethodCode, receivedType: '0', receipts: [photo], weighingReceipts: [], acceptancePhotos: [photo], outPhoto: [photo] },
@@ -106,7 +107,7 @@ export default area(receipts, {
   [api.materialReceive_directlyMaterialReceive]: (body, call) => receipts[api.materialReceive_addMaterialReceive]!({ ...body, isDirect: true }, call),
   [api.materialReceive_getMaterialList]: ({ detailIdDtoList = [], type, ...body }) => {
     const wanted = new Set(detailIdDtoList.map(({ deliveryManageDetailId }: Body) => deliveryManageDetailId))
-    const lines = delivered.filter((line) => wanted.has(line.deliveryManageDetailId) && (type === undefined || line.type === type || type === '0'))
+    const lines = delivered().filter((line) => wanted.has(line.deliveryManageDetailId) && (type === undefined || line.type === type || type === '0'))
     return page(lines.map(receivable), body)
   },
   [api.materialReceive_delivery_manage_list]: ({ type, engineeringId, supplierName, procurementMethodCode, supplyMethodCode, materialReceiveId, ...body }) => {

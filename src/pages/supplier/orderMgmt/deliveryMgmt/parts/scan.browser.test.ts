@@ -1,0 +1,85 @@
+import { page, userEvent } from 'vitest/browser'
+import { expect, test } from 'vitest'
+import * as api from '@/api'
+import { get, pathWithId, post } from '@/common/request'
+import { samplePhoto, willChoose } from '@/components/UploadImg/sampleFiles'
+import { goBack, pages } from '@/platform/pages'
+import { store, type MaterialReceipt } from '@/store'
+import type { Order } from '../../parts/orders'
+import type { DeliveryNote } from '../../parts/notes'
+import { field, freshServer, requestsOf, showPage, signIn } from '../../../../../../tests/screen'
+
+const button = (name: string) => page.getByRole('button', { name, exact: true })
+
+async function readOrder() {
+  const query = { page: 1, limit: 12, orderType: '1', procurementMethodCode: '1', receiveStatusList: ['0', '1', '2'], appVagueSearch: 'CG-2024-018' }
+  const { data } = await post<Order[]>(api.supplier_materialSet_listMaterialSet, query)
+  return (await get<Order>(pathWithId(api.supplier_materialSet_getInfo, data[0]!.materialSetId))).data
+}
+
+/** The supplier ships 2 bricks and 5 t of reel rebar. */
+async function ship() {
+  await signIn('supplier')
+  const { purchasePlanCategoryInfoList: lines, ...order } = await readOrder()
+  const amounts: Record<string, number> = { 页岩多孔砖: 2, 热轧光圆钢筋: 5 }
+  const deliveryManageDetailList = lines
+    .filter(({ name }) => name in amounts)
+    .map((line) => ({ ...line, purchasePlanCategoryInfoId: line.id, thisDeliveryNumber: amounts[line.name] }))
+  const note = { ...order, deliveryManageDetailList, licensePlateNumber: '浙A12345', deliveryTime: '2026-12-23 08:00', status: 1 }
+  return (await post<DeliveryNote>(api.supplier_deliveryManage_addOrUpdate, note)).data
+}
+
+async function addPhotos(open: () => Promise<unknown>) {
+  willChoose(await samplePhoto())
+  await open()
+  await userEvent.click(page.getByText('从相册选图'))
+  await expect.element(page.getByRole('button', { name: '查看照片1' }).last()).toBeVisible()
+}
+
+test('a delivery is taken in by its receipt code, line by line, and a second scan goes on with it', async () => {
+  await freshServer()
+  const { receiptNo, engineeringId, deliveryManageId } = await ship()
+  await signIn('engineer')
+  showPage('/pages/supplier/orderMgmt/deliveryMgmt/materialScan', { receiptNo, engineeringId })
+  await userEvent.click(button('开始收料'))
+  await expect.element(page.getByText('未上传签字版送货单')).toBeVisible()
+  await userEvent.click(button('确认'))
+
+  for (const cell of ['签字版送货单', '双人收料照片', '进出场照片']) {
+    await addPhotos(() => userEvent.click(button(cell)))
+    await userEvent.click(button('确定'))
+  }
+  await userEvent.click(button('卸货照片'))
+  for (const [place, status] of ['全部同意收料', '存在拒收'].entries()) {
+    await userEvent.click(field('收料情况').nth(place))
+    await userEvent.click(page.getByText(status).last())
+    await addPhotos(() => userEvent.click(field('卸货照片').nth(place + 1)))
+  }
+  await addPhotos(() => userEvent.click(field('拒收照片')))
+  await userEvent.click(button('提交'))
+
+  await userEvent.click(button('开始收料'))
+  await expect.poll(() => pages.at(-1)?.route).toBe('pages/purchase/warehouse/detail')
+  const { materialRvIntoStorageList: agreed, refusedMaterialRvIntoStorageList: refused } = store.scanListData
+  expect([agreed, refused].map((lines) => lines!.map(({ name, deliveryQuantity }) => [name, deliveryQuantity]))).toEqual([
+    [
+      ['热轧光圆钢筋', 5],
+      ['页岩多孔砖', 2],
+    ],
+    [['页岩多孔砖', 2]],
+  ])
+  const [saved] = await requestsOf<MaterialReceipt>(api.materialReceive_addMaterialReceive)
+  expect(saved).toMatchObject({ deliveryManageId, status: 0, hasDeliveryNos: '1', supplierName: '恒远建材有限公司' })
+
+  goBack()
+  showPage('/pages/supplier/orderMgmt/deliveryMgmt/materialScan', { id: deliveryManageId })
+  await expect.element(page.getByText('浙A12345')).toBeVisible()
+  await userEvent.click(button('开始收料'))
+  await expect.poll(() => requestsOf<MaterialReceipt>(api.materialReceive_addMaterialReceive)).toHaveLength(2)
+  const receipts = await requestsOf<MaterialReceipt>(api.materialReceive_addMaterialReceive)
+  expect(receipts[1]).toMatchObject({
+    materialReceiveId: expect.any(String),
+    receipts: [{}],
+    deliveryManageDetailList: [{ receiveStatus: '0' }, { receiveStatus: '1' }],
+  })
+})
