@@ -96,8 +96,8 @@ export function useRecordForm<R extends object>(options: RecordFormOptions<R>) {
   void load()
 
   const sending = useSending<R>({ ...reading, read, take: (answer) => reading.take(answer).then(show) }, handleQuery, idKey, options, {
-    stored() {
-      typed.stored()
+    stored({ submits }) {
+      typed.stored(submits)
       tellList()
     },
     unanswered: typed.unanswered,

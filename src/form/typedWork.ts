@@ -62,14 +62,17 @@ export function useTypedWork<R extends object, Beside = undefined>({ record, isN
     isTouched = true
   }
 
+  /** Once there is a place for it. Whom the form names there by itself is not the user's work. */
   function takeBeside() {
     const taken = found
     found = undefined
+    if (!taken && untouched) untouched.beside = snapshot().beside
     return taken
   }
 
-  function stored() {
-    untouched = snapshot()
+  /** What is typed after a save counts again, after a submit nothing does. */
+  function stored(isOver: boolean) {
+    untouched = isOver ? undefined : snapshot()
     notice.value = ''
     forgetKept(owner, place)
   }
