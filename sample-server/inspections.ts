@@ -116,6 +116,7 @@ export function inspections({ problems: listKey, id: idKey, rectification, fits 
     return {
       processPhase: '2',
       teamFlowStatus: due.length ? 'reply' : open.length ? 'review' : 'over',
+      teamTaskHandledById: distinct(open.map(({ taskHandledById }) => taskHandledById)).join(),
       rectificationTeamId: due.map(({ rectificationTeamId }) => rectificationTeamId).join(),
       taskHandledById: distinct(open.filter((each) => !due.includes(each)).map(({ taskHandledById }) => taskHandledById)).join(),
     }
@@ -158,6 +159,7 @@ export function inspections({ problems: listKey, id: idKey, rectification, fits 
       ...fields,
       instanceStatus: '2',
       processPhase: '2',
+      teamTaskHandledById: task.taskHandledById,
       [listKey]: problems,
       ...flowOfRecord(task, call.user),
       processMessagesList: messages,

@@ -1,17 +1,10 @@
 import * as api from '@/api'
-import { area, day, newId, now, page, person, photo, projects, Refusal, type Body } from '../kit'
+import { area, day, newId, now, page, person, photo, Refusal, type Body } from '../kit'
+import { rows as oddJobs } from './oddJobs'
 
 /** Clock-ins away from the office. */
 const clockIns: Body[] = [
   { id: newId(), personId: person('李建军').personId, recordDate: `${day(-1)} 14:05:12`, reasonsOut: '到质监站送检', fileInfoList: [photo] },
-]
-
-/** Odd-job workers that were applied for and approved. */
-const [first, second] = projects
-const applications = [
-  { id: newId(), engineeringId: first!.engineeringId, reason: '清理3#楼地下室积水', employmentSite: '3#楼地下室', createBy: '周明远' },
-  { id: newId(), engineeringId: first!.engineeringId, reason: '搬运外架钢管', employmentSite: '材料堆场', createBy: '李建军' },
-  { id: newId(), engineeringId: second!.engineeringId, reason: '围挡修补', employmentSite: '北侧围挡', createBy: '苏大力' },
 ]
 
 const kinds = ['上午开始', '上午结束', '下午开始', '下午结束', '晚上开始', '晚上结束', '派工中']
@@ -44,13 +37,8 @@ export default area({
   [api.temporaryWorkerAttendanceRecord_getRecentlySignApplyId]: (_body, { user }) => of(user.userId)[0]?.temporaryWorkerApplyId,
   [api.temporaryWorkerAttendanceRecord_attendanceLog]: (body, { user }) => {
     if (!body.temporaryWorkerApplyId) throw new Refusal('请选择所属用工')
-    const { reason, employmentSite, createBy } = found(applications, body.temporaryWorkerApplyId)
+    const { reason, employmentSite, createBy } = found(oddJobs, body.temporaryWorkerApplyId)
     const more = { reason, employmentSite, confirmUserName: createBy, signTypeName: kinds[body.signType - 1], createTime: now(), createById: user.userId }
     dispatches.unshift({ id: newId(), ...body, ...more })
   },
-  [api.temporaryWorkerManagementApply_getList]: ({ engineeringId, ...body }) =>
-    page(
-      applications.filter((each) => each.engineeringId === engineeringId),
-      body,
-    ),
 })

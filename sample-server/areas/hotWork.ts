@@ -46,7 +46,14 @@ const permit = (firePart: string, more: Body = {}): Body => ({
 
 const ordered = { picList: [photo], whetherRectification: '1', punishmentAmount: 0, fireContentList: [problem('接火斗未设置')] }
 const rows: Body[] = [
-  permit('二层梁底', { createBy: '李建军' }),
+  permit('二层梁底', {
+    createBy: '李建军',
+    fireTypeCode: '01',
+    fireType: '高处电焊一级动火区',
+    fireLevelCode: '01',
+    fireLevel: '一级',
+    fireEndTime: `${day(2)} 07:00`,
+  }),
   sent(permit('屋面女儿墙')),
   sent(permit('地下室集水井'), '李建军', 1),
   sent(permit('楼梯间扶手', ordered), '李建军', 2),

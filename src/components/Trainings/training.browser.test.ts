@@ -1,32 +1,17 @@
 import { page, userEvent } from 'vitest/browser'
 import { beforeEach, expect, test } from 'vitest'
 import { qualityTrain_saveOrUpdateTrain } from '@/api'
-import { button, openTodo, pass, send, showRectified } from '@/form/inspection/walk'
-import { samplePhoto, willChoose } from '../UploadImg/sampleFiles'
+import { addPhoto, addProblem, button, choose, openTodo, pass, pick, send, showRectified } from '@/form/inspection/walk'
 import { field, freshServer, requestsOf, showPage } from '../../../tests/screen'
 
 beforeEach(freshServer)
 
 const sent = async () => (await requestsOf(qualityTrain_saveOrUpdateTrain)).at(-1)
-const choose = (label: string, text: string, place: number) => userEvent.click(page.getByRole('radiogroup', { name: label }).nth(place).getByText(text))
-const pick = async (label: string, text: string, place: number) => {
-  await userEvent.click(field(label).nth(place))
-  await userEvent.click(page.getByText(text, { exact: true }).last())
-}
-
-async function addProblem(place: number, description: string, fine: string) {
-  willChoose(await samplePhoto())
-  await userEvent.click(page.getByText('添加问题'))
-  await userEvent.click(page.getByText('完成'))
-  await userEvent.fill(field('问题描述').nth(place), description)
-  await choose('是否下发整改', '是', place)
-  await choose('是否处罚', '是', place)
-  await userEvent.click(field('整改期限').nth(place))
-  await userEvent.click(button('确定'))
+async function finedProblem(place: number, description: string, fine: string) {
+  await addProblem(place, description, '罚款')
+  await userEvent.fill(field('罚款金额(元)').nth(place), fine)
   await pick('责任班组', '姓名：罗大锤', place)
   await userEvent.click(button('确认'))
-  await pick('处罚类型', '罚款', place)
-  await userEvent.fill(field('罚款金额(元)').nth(place), fine)
   await pick('整改人', '罗大锤', place)
   await userEvent.click(page.getByRole('dialog').getByRole('button', { name: '提交' }))
 }
@@ -34,11 +19,9 @@ async function addProblem(place: number, description: string, fine: string) {
 test('problems found at a training are fined, put right and reviewed', async () => {
   await openTodo('窦质优', '李建军的质量培训')
   await userEvent.fill(field('实际参加人数'), '007')
-  willChoose(await samplePhoto())
-  await userEvent.click(field('培训照片'))
-  await userEvent.click(page.getByText('从相册选图'))
-  await addProblem(0, '试块未标识', '0.1')
-  await addProblem(1, '', '0.2')
+  await addPhoto('培训照片')
+  await finedProblem(0, '试块未标识', '0.1')
+  await finedProblem(1, '', '0.2')
   await userEvent.click(button('提交'))
   await expect.element(page.getByRole('alert')).toHaveTextContent('培训及处理意见2问题描述不能为空')
   await userEvent.fill(field('问题描述').nth(1), '养护记录缺失')

@@ -1,6 +1,6 @@
 import * as api from '@/api'
 import type { InspectionRecord } from '@/form/inspection/inspectionForm'
-import { losesPoints, isFined, startAnew, type Problem } from '@/form/inspection/problems'
+import { emptyFigures, isFined, losesPoints, startAnew, type Problem } from '@/form/inspection/problems'
 import { toast } from '@/platform/ui'
 import type { FileRecord } from '@/store'
 
@@ -45,7 +45,7 @@ export const sides = {
     problems: 'qualityTrainContentList',
     dataType: '1',
     flow: 'quality_train',
-    unpunish: (problem: Problem) => void Object.assign(problem, { punishmentAmount: null, score: null }),
+    unpunish: emptyFigures,
     detail: api.qualityTrain_getTrainInfo,
     save: api.qualityTrain_saveOrUpdateTrain,
     list: api.qualityTrain_appDataList,
@@ -55,12 +55,6 @@ export const sides = {
   },
 } as const
 export type Side = keyof typeof sides
-
-/** The rectification has a flow of its own, which a finished training shows unless nothing came out of it. */
-export function isRectifying({ flowStatus = '', whetherRectification, punishmentAmount }: Training) {
-  const isWithout = flowStatus === 'over' && whetherRectification === '0' && punishmentAmount === 0
-  return !isWithout && ['over', 'reply', 'review'].includes(flowStatus)
-}
 
 /** A fine or points of 0 are none. */
 export const isMissing = (problem: Problem, field: keyof Problem) => {

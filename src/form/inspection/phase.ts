@@ -29,6 +29,16 @@ export function phaseAsSaid({ flowStatus, teamFlowStatus }: Phased): Phase {
   return flowStatus === 'over' ? 'over' : 'flow'
 }
 
+interface Outcome extends Phased {
+  whetherRectification?: string
+  punishmentAmount?: number
+}
+/** The rectification has a flow of its own, which a finished inspection shows unless nothing came out of it. */
+export function isRectifying({ flowStatus, whetherRectification, punishmentAmount }: Outcome) {
+  const isWithout = flowStatus === 'over' && whetherRectification === '0' && punishmentAmount === 0
+  return !isWithout && ['over', 'reply', 'review'].includes(flowStatus ?? '')
+}
+
 /** Whose turn it is in each phase. */
 export type Turns = Partial<Record<Phase, UserIds>>
 

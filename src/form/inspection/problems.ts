@@ -83,5 +83,7 @@ export function keepUsed(problem: Problem) {
   if (!losesPoints(problem)) problem.score = ''
   forgetPeople(problem)
 }
+/** Asks for them anew. */
+export const emptyFigures = (problem: Problem) => void Object.assign(problem, { punishmentAmount: null, score: null })
 /** Starts with none. */
 export const startAnew = (problem: Problem) => void Object.assign(problem, { punishmentAmount: 0, score: 0 })

@@ -34,3 +34,28 @@ export async function showRectified() {
   await expect.element(page.getByLabelText('删除照片1')).toBeVisible()
 }
 export const pass = () => userEvent.click(page.getByRole('radio', { name: '合格', exact: true }))
+
+export const choose = (label: string, text: string, place = 0) =>
+  userEvent.click(page.getByRole('radiogroup', { name: label }).nth(place).getByText(text, { exact: true }))
+export async function pick(label: string, text: string, place = 0) {
+  await userEvent.click(field(label).nth(place))
+  await userEvent.click(page.getByText(text, { exact: true }).last())
+}
+export async function addPhoto(label: string) {
+  willChoose(await samplePhoto())
+  await userEvent.click(field(label).last())
+  await userEvent.click(page.getByText('从相册选图'))
+}
+
+/** Takes the photo of a new problem, and says what it is and how the team is punished. */
+export async function addProblem(place: number, description: string, punishment: string) {
+  willChoose(await samplePhoto())
+  await userEvent.click(page.getByText('添加问题'))
+  await userEvent.click(page.getByText('完成'))
+  await userEvent.fill(field('问题描述').nth(place), description)
+  await choose('是否下发整改', '是', place)
+  await choose('是否处罚', '是', place)
+  await userEvent.click(field('整改期限').nth(place))
+  await userEvent.click(button('确定'))
+  await pick('处罚类型', punishment, place)
+}

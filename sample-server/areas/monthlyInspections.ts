@@ -1,0 +1,109 @@
+import * as api from '@/api'
+import { approval, area, by, day, defineFlow, ids, matches, newId, page, person, photo, projects, records, sent, task, type Body, type Handler } from '../kit'
+
+const [project] = projects
+const flowCode = 'e_inspection_rectification_charge'
+
+defineFlow(flowCode, {
+  name: '月检整改',
+  nodes: [task('整改回复', by.field('responsiblePersonId'), { mode: 'AND' }), approval('整改复核', by.field('inspectorId'))],
+  titles: { responsiblePersonId: '责任人', inspectorId: '检查人员' },
+})
+
+const inspector = person('何安平')
+const standard = (inspectionTypeInfoId: string, inspectionProject: string, inspectionItem: string, inspectionContent: string) => ({
+  inspectionTypeInfoId,
+  inspectionProjectId: `P${inspectionTypeInfoId}`,
+  inspectionProject,
+  inspectionItemId: `I${inspectionTypeInfoId}`,
+  inspectionItem,
+  inspectionContent,
+})
+const standards = [
+  standard('1', '脚手架', '立杆基础', '立杆底部应设置垫板和底座，基础平整、夯实、不积水'),
+  standard('2', '脚手架', '连墙件', '连墙件应从第一步纵向水平杆处开始设置，间距符合方案'),
+  standard('3', '临时用电', '配电箱', '配电箱应符合一机、一闸、一漏、一箱的要求，并上锁'),
+]
+
+const inspection = (inspectTypeCode: string, inspectTypeName: string, more: Body = {}) => ({
+  ...project,
+  inspectTypeCode,
+  inspectTypeName,
+  inspectorName: inspector.nickName,
+  inspectorId: inspector.userId,
+  planInspectDate: day(1),
+  appSearchDate: day().slice(0, 7),
+  recoverList: [],
+  ...more,
+})
+const foreman = person('李建军')
+const finding = {
+  ...standards[1],
+  problemPhotoFileInfoList: [photo],
+  problemDescription: '三层北侧缺少连墙件两处',
+  constructionSite: '2#楼三层',
+  responsiblePersonId: foreman.userId,
+  responsiblePersonName: foreman.nickName,
+}
+const held = { actualInspectionDate: day(), rectificationDeadline: day(5), recoverList: [finding], responsiblePersonId: foreman.userId }
+
+const rows: Body[] = [
+  inspection('01', '月度安全检查', { createBy: '何安平' }),
+  inspection('02', '月度质量检查', { createBy: '何安平' }),
+  sent(inspection('01', '月度安全检查', held), '何安平'),
+  sent(inspection('02', '月度质量检查', held), '何安平', 1),
+  sent(inspection('03', '季节性检查', held), '何安平', 2),
+]
+const type = records({
+  detail: api.inspectionRectification_getInspectionRectificationAndRecover,
+  save: api.inspectionRectification_addOrUpdateInspectionRectificationAndRecover,
+  flowCode,
+  title: ({ inspectTypeName }) => `${inspectTypeName}整改`,
+  rows,
+})
+// Its flow has an id of its own for it.
+for (const row of rows) row.inspectionRectificationChargeId = newId()
+
+const detail: Handler = ({ id, inspectionRectificationChargeId: chargeId }, call) => {
+  const found = rows.find((row) => (id ? row.id === id : row.inspectionRectificationChargeId === chargeId || row.id === chargeId))
+  const record = type[api.inspectionRectification_getInspectionRectificationAndRecover]!({ id: found?.id ?? id }, call) as Body
+  return { ...record, status: record.flowStatus === 'start' ? '0' : '1', flowStatus: record.flowStatus === 'start' ? '' : record.flowStatus }
+}
+const statusOf = ({ flowStatus, endStatus }: Body) => (flowStatus === 'start' ? '0' : endStatus === '1' ? '2' : '1')
+
+export default area(type, {
+  [api.inspectionRectification_getInspectionRectificationAndRecover]: detail,
+  [api.inspectionRectification_getInspectionRectificationAndRecoverVoList]: ({
+    engineeringId,
+    status,
+    appSearchDate,
+    inspectTypeCode,
+    appVagueSearch,
+    ...body
+  }) =>
+    page(
+      rows
+        .filter((row) => row.engineeringId === engineeringId && statusOf(row) === status && (!appSearchDate || row.appSearchDate === appSearchDate))
+        .filter((row) => !inspectTypeCode || row.inspectTypeCode === inspectTypeCode)
+        .map((row) => {
+          const findings: Body[] = row.recoverList
+          return {
+            ...row,
+            status: status === '0' ? '0' : '1',
+            flowStatus: status === '0' ? '' : row.flowStatus,
+            photoFileInfoList: findings.flatMap(({ problemPhotoFileInfoList }) => problemPhotoFileInfoList ?? []),
+            problemDescriptions: findings.map(({ problemDescription }) => problemDescription).join('；'),
+            responsiblePersonName: [...new Set(findings.flatMap(({ responsiblePersonName }) => ids(responsiblePersonName)))].join(),
+          }
+        })
+        .filter((row) => matches(row, appVagueSearch)),
+      body,
+    ),
+  [api.companyInspectionTypeInfo_getGroupList]: ({ vagueSearch }) => {
+    const found = standards.filter((each) => matches(each, vagueSearch))
+    return [...new Set(found.map(({ inspectionProject }) => inspectionProject))].map((inspectionTypeGroupString) => ({
+      inspectionTypeGroupString,
+      companyInspectionTypeInfoDetailDTOS: found.filter(({ inspectionProject }) => inspectionProject === inspectionTypeGroupString),
+    }))
+  },
+})

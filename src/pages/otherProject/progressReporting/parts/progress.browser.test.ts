@@ -1,0 +1,24 @@
+import { page, userEvent } from 'vitest/browser'
+import { expect, test } from 'vitest'
+import { scheduleImageProgressAcceptance_saveOrUpdateData } from '@/api'
+import { currentTime } from '@/common/time'
+import { addPhoto, button } from '@/form/inspection/walk'
+import { field, requestsOf, showPage, signIn } from '../../../../../tests/screen'
+
+test('a storey that is finished late needs a reason, and changes its colour', async () => {
+  await signIn('engineer')
+  showPage('/pages/otherProject/progressReporting/index')
+  const storey = page.getByRole('button', { name: '3层', exact: true })
+  await expect.element(storey).toHaveClass('azure')
+  await userEvent.click(storey)
+  await addPhoto('3层完成照片')
+  await expect.element(page.getByLabelText('删除照片1')).toBeVisible()
+  await userEvent.click(field('完成日期'))
+  await userEvent.click(button('确定'))
+  await userEvent.click(button('确定'))
+  await expect.element(page.getByRole('alert')).toHaveTextContent('请填写滞后原因')
+  await userEvent.fill(field('滞后原因'), '材料晚到')
+  await userEvent.click(button('确定'))
+  await expect.element(storey).toHaveClass('red')
+  expect(await requestsOf(scheduleImageProgressAcceptance_saveOrUpdateData)).toMatchObject([{ finishDate: currentTime(), lagReason: '材料晚到' }])
+})
