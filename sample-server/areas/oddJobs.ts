@@ -50,7 +50,12 @@ function changed(record: Body) {
 
 /** Those that were approved are what workers clock in for. */
 export const rows: Body[] = [
-  job(first!, '修补样板间墙面', '1#楼 302 室', { createBy: '李建军' }),
+  job(first!, '修补样板间墙面', '1#楼 302 室', {
+    createBy: '李建军',
+    planWorkTimeEnd: `${day(1)} 17:30:00`,
+    workPersonNumber: undefined,
+    applyTotalWorkTime: undefined,
+  }),
   sent(job(first!, '清理3#楼地下室积水', '3#楼地下室'), '周明远', 1),
   sent(job(first!, '搬运外架钢管', '材料堆场'), '李建军', 1),
   sent(job(second!, '围挡修补', '北侧围挡'), '苏大力', 1),

@@ -41,9 +41,9 @@ export async function pick(label: string, text: string, place = 0) {
   await userEvent.click(field(label).nth(place))
   await userEvent.click(page.getByText(text, { exact: true }).last())
 }
-export async function addPhoto(label: string) {
+export async function addPhoto(label: string, place?: number) {
   willChoose(await samplePhoto())
-  await userEvent.click(field(label).last())
+  await userEvent.click(place === undefined ? field(label).last() : field(label).nth(place))
   await userEvent.click(page.getByText('从相册选图'))
 }
 

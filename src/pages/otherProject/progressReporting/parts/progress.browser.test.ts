@@ -3,10 +3,11 @@ import { expect, test } from 'vitest'
 import { scheduleImageProgressAcceptance_saveOrUpdateData } from '@/api'
 import { currentTime } from '@/common/time'
 import { addPhoto, button } from '@/form/inspection/walk'
-import { field, requestsOf, showPage, signIn } from '../../../../../tests/screen'
+import { chooseProject, field, requestsOf, showPage, signIn } from '../../../../../tests/screen'
 
 test('a storey that is finished late needs a reason, and changes its colour', async () => {
   await signIn('engineer')
+  await chooseProject('云湖花园')
   showPage('/pages/otherProject/progressReporting/index')
   const storey = page.getByRole('button', { name: '3层', exact: true })
   await expect.element(storey).toHaveClass('azure')
@@ -14,7 +15,7 @@ test('a storey that is finished late needs a reason, and changes its colour', as
   await addPhoto('3层完成照片')
   await expect.element(page.getByLabelText('删除照片1')).toBeVisible()
   await userEvent.click(field('完成日期'))
-  await userEvent.click(button('确定'))
+  await userEvent.click(page.getByRole('button', { name: '确定', exact: true }).first())
   await userEvent.click(button('确定'))
   await expect.element(page.getByRole('alert')).toHaveTextContent('请填写滞后原因')
   await userEvent.fill(field('滞后原因'), '材料晚到')

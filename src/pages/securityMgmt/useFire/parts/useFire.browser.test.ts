@@ -1,29 +1,30 @@
 import { page, userEvent } from 'vitest/browser'
 import { beforeEach, expect, test } from 'vitest'
 import { saveOrUpdateFire } from '@/api'
-import { addPhoto, addProblem, button, openTodo, pass, send, showRectified } from '@/form/inspection/walk'
-import { field, freshServer, requestsOf, showPage, signIn } from '../../../../../tests/screen'
+import { addPhoto, addProblem, button, openTodo, send } from '@/form/inspection/walk'
+import { chooseProject, field, freshServer, requestsOf, showPage, signIn } from '../../../../../tests/screen'
 
 beforeEach(freshServer)
 
-const alert = (text: string) => expect.element(page.getByRole('alert')).toHaveTextContent(text)
+const alert = (text: string) => expect.element(page.getByText(text)).toBeVisible()
 
 async function openDraft() {
   showPage('/pages/securityMgmt/useFire/index', { current: '1' })
   await userEvent.click(page.getByText('二层梁底动火'))
-  await expect.element(field('动火部位')).toBeVisible()
+  await expect.element(field('动火部位').last()).toBeVisible()
 }
 /** Turns one of the wheels of the time at which the work ends. */
 async function moveEnd(wheel: number, text: string) {
   await userEvent.click(page.getByText(/ 0\d:\d\d$/).last())
   await expect.element(button('确定')).toBeVisible()
   const entries = [...document.querySelectorAll('.van-picker-column')[wheel]!.querySelectorAll('li')]
-  await userEvent.click(entries.find((entry) => entry.textContent === text)!)
+  await userEvent.click(entries.find((entry) => parseInt(entry.textContent) === Number(text))!)
   await userEvent.click(button('确定'))
 }
 
 test('the most dangerous work lasts a day at most; who follows up answers after its end', async () => {
   await signIn('engineer')
+  await chooseProject('云湖花园')
   await openDraft()
   await moveEnd(3, '08')
   await expect.element(page.getByText(/ 08:00$/).nth(1)).toBeVisible()
@@ -50,7 +51,16 @@ test('the most dangerous work lasts a day at most; who follows up answers after 
   expect((await requestsOf(saveOrUpdateFire)).at(-1)).toMatchObject({ punishmentAmount: 150.5, fireContentList: [{}, { score: 100 }, {}] })
 
   await signIn('罗大锤')
+  await chooseProject('云湖花园')
   showPage('/pages/securityMgmt/useFire/index', { current: '1' })
   await userEvent.click(page.getByText('二层梁底动火'))
-  await expect.element(page.getByText('看火人离岗')).toBeVisible()
+  for (const place of [0, 1, 2]) {
+    await addPhoto('整改照片', place)
+    await expect.element(page.getByLabelText('删除照片1')).toHaveLength(place + 1)
+  }
+  await send('提交', false)
+  await openTodo('水清源', '动火整改')
+  for (const place of [0, 1, 2]) await userEvent.click(page.getByRole('radio', { name: '合格', exact: true }).nth(place))
+  await send('同意')
+  expect((await requestsOf(saveOrUpdateFire)).at(-1)).toMatchObject({ transferTaskDto: { formCode: 'e_rectification_task_5' } })
 })

@@ -1,0 +1,62 @@
+import { page, userEvent } from 'vitest/browser'
+import { expect, test } from 'vitest'
+import { temporaryWorkerManagementApply_addOrEdit, temporaryWorkerManagementRegister_register } from '@/api'
+import { samplePhoto, willChoose } from '@/components/UploadImg/sampleFiles'
+import { button, choose, openTodo, pick, send } from '@/form/inspection/walk'
+import { chooseProject, field, requestsOf, showPage, signIn } from '../../../../../tests/screen'
+
+async function openJob() {
+  await signIn('engineer')
+  await chooseProject('云湖花园')
+  showPage('/pages/otherProject/handymanMgmt/index', { current: '1' })
+  await userEvent.click(page.getByText('修补样板间墙面'))
+  await expect.element(page.getByText('流程信息').last()).toBeVisible()
+}
+const registered = async () => (await requestsOf(temporaryWorkerManagementRegister_register)).at(-1)
+
+test('an odd job is applied for, registered, charged to whoever is to blame, and settled', async () => {
+  await openJob()
+  await userEvent.fill(field('用工人数').last(), '4')
+  await userEvent.tab()
+  await expect.element(page.getByText('36', { exact: true })).toBeVisible()
+  await choose('是否属于代工', '是')
+  await pick('责任方', '杭州众诚劳务有限公司')
+  await userEvent.click(button('确认（1）'))
+  await userEvent.click(button('提交'))
+  await expect.element(page.getByRole('alert')).toHaveTextContent('请上传已通知责任方的附件！')
+  willChoose(await samplePhoto())
+  await userEvent.click(page.getByText('上传附件').last())
+  await userEvent.click(page.getByText('从相册选图'))
+  await expect.element(page.getByText('photo.jpg')).toBeVisible()
+  await send('提交', false)
+  expect(await requestsOf(temporaryWorkerManagementApply_addOrEdit)).toMatchObject([{ applyTotalWorkTime: 36, responsiblePartyList: [{}] }])
+
+  await openTodo('manager', '李建军的零代杂工申请')
+  await send('同意')
+  await openJob()
+  await userEvent.click(page.getByText('添加用工登记信息'))
+  await pick('零工班组', '自有零工')
+  await userEvent.click(button('确认'))
+  await userEvent.click(field('姓名'))
+  await userEvent.fill(page.getByRole('searchbox'), '华司机')
+  await userEvent.click(page.getByText('专职驾驶员'))
+  await userEvent.click(button('确认'))
+  await expect.element(page.getByText('8.5')).toBeVisible()
+  await userEvent.fill(field('实际工作时长(h)'), '9')
+  await send('提交', false)
+  expect(await registered()).toMatchObject({ detailList: [{ temporaryWorkerTeamId: '', personName: '华司机', workTime: 8.5, actualWorkTime: 9 }] })
+
+  await openTodo('manager', '李建军的零代杂工登记')
+  await send('同意')
+  await openTodo('韩预珍', '李建军的零代杂工登记')
+  await userEvent.click(field('被代工合同'))
+  await userEvent.click(page.getByText(/^合同名称/).first())
+  await userEvent.fill(field('代工扣款金额(元)'), '1200')
+  await send()
+  await openTodo('姜会平', '李建军的零代杂工登记')
+  await userEvent.click(field('结算办理日期'))
+  await userEvent.click(button('确定'))
+  await userEvent.fill(field('结算金额(元)'), '1200')
+  await send()
+  expect(await registered()).toMatchObject({ settlementAmount: 1200, responsiblePartyList: [{ subcontractDeductionAmount: 1200 }] })
+})
