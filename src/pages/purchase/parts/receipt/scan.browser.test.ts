@@ -1,0 +1,112 @@
+import { page, userEvent } from 'vitest/browser'
+import { beforeEach, expect, test } from 'vitest'
+import * as api from '@/api'
+import { EventBus } from '@/common/eventBus'
+import { post } from '@/common/request'
+import { picture } from '@/components/KView/picture'
+import { samplePhoto, willChoose } from '@/components/UploadImg/sampleFiles'
+import { openPage, pages } from '@/platform/pages'
+import { store, type DeliveryLine, type MaterialReceipt, type ReceivingLine } from '@/store'
+import { agree, answerWith, field, freshServer, requestsOf, showPage, signIn } from '../../../../../tests/screen'
+
+beforeEach(async () => {
+  await freshServer()
+  await signIn('engineer')
+})
+
+const button = (name: string) => page.getByRole('button', { name, exact: true })
+
+const receive = async (quantity: string, place = 0) => {
+  await userEvent.fill(field('本次实收数量').nth(place), quantity)
+  await userEvent.tab()
+}
+
+/** A delivery as its scan hands it over: a saved draft, with the lines that are taken in. */
+async function scanned(deliveryNo: string) {
+  const { data } = await post<MaterialReceipt[]>(api.materialReceive_delivery_manage_list, {
+    type: '2',
+    engineeringId: '553000000000000001',
+    noPage: true,
+  })
+  const delivery = data.find(({ deliveryManageDetailList: lines }) => lines!.some((line) => line.deliveryNo === deliveryNo))!
+  const lines = delivery.deliveryManageDetailList as DeliveryLine[]
+  const { data: materialReceiveId } = await post<string>(api.materialReceive_addMaterialReceive, { ...delivery, status: 0 })
+  const { data: received } = await post<ReceivingLine[]>(api.materialReceive_getMaterialList, { detailIdDtoList: lines, noPage: true })
+  store.materialScanData = { ...delivery, materialReceiveId }
+  store.scanListData = {
+    ...store.materialScanData,
+    receivedType: '0',
+    itemTypeCode: '6',
+    itemType: '发货单',
+    materialRvIntoStorageList: received.map((line) => ({ ...line, unloadingPhoto: [] })),
+    refusedMaterialRvIntoStorageList: [],
+  }
+}
+
+test('bars of a scanned delivery are counted line by line, and the counts are what is received', async () => {
+  await scanned('FH-2024-001')
+  let told = 0
+  const end = EventBus.on('handleMaterialSacnData', () => {
+    told++
+    // The page of the scan puts a new record into the store with each photo.
+    store.materialScanData = { ...store.materialScanData }
+  })
+  store.checkNumberBlod = URL.createObjectURL(await samplePhoto('a.jpg', '#222'))
+  showPage('/pages/purchase/rebarCount/model/checkNumber', { type: 'add', source: 'scan', materialScanData: 'true' }, '/pages/purchase/warehouse/index')
+  await expect.element(page.getByText('本次钢筋根数：0，理计重量0.000t')).toBeVisible()
+  await userEvent.click(field('点数钢筋'))
+  await userEvent.click(page.getByText('HRB400E Φ25，/，吨').last())
+  await expect.element(field('直径(mm)')).toHaveValue('25')
+  await userEvent.click(page.getByRole('radio', { name: '12', exact: true }))
+  const tap = (type: string) => {
+    const { left, top } = document.querySelector('.rebar-count-photo')!.getBoundingClientRect()
+    document.querySelector('.rebar-count')!.dispatchEvent(new PointerEvent(type, { pointerId: 1, clientX: left + 80, clientY: top + 80, bubbles: true }))
+  }
+  tap('pointerdown')
+  tap('pointerup')
+  await expect.element(page.getByText('本次钢筋根数：1，理计重量0.046t')).toBeVisible()
+  await picture('rebar-line')
+  willChoose(await samplePhoto('b.jpg', '#222'))
+  await userEvent.click(button('继续点数'))
+  await expect.element(page.getByText('本次钢筋根数：0，理计重量0.000t')).toBeVisible()
+  await expect.element(page.getByText('本规格材料第2次点数')).toBeVisible()
+  await expect.element(field('直径(mm)')).toHaveValue('25')
+  await userEvent.click(button('关闭'))
+  expect(told).toBe(1)
+  end()
+
+  openPage('/pages/purchase/warehouse/detail', { type: 'edit', source: 'scan' })
+  await expect.element(page.getByText('添加同意收料信息')).toBeVisible()
+  await picture('scan-receipt')
+  await userEvent.click(field('收货理计重量').nth(1))
+  await userEvent.click(page.getByRole('checkbox', { name: '全选' }))
+  await picture('count-records')
+  await userEvent.click(button('确定'))
+  await expect.element(field('收货理计重量').nth(1)).toHaveTextContent('0.046')
+  await receive('0.046', 1)
+  // "浮窗" saves it from there, with all that is entered.
+  await expect.poll(() => store.materialScanData.materialRvIntoStorageList?.map(({ receivedQuantity }) => receivedQuantity)).toContain(0.046)
+  await answerWith(api.material_user_delivery_save, { answer: { code: 0 } })
+  await userEvent.click(button('浮窗'))
+  await expect.poll(() => pages.map(({ route }) => route)).toEqual(['pages/index/index'])
+  const sent = (await requestsOf<MaterialReceipt>(api.materialReceive_addMaterialReceive)).at(-1)!
+  expect(sent.materialReceiveId).toBe(store.materialScanData.materialReceiveId)
+  expect(sent.materialRvIntoStorageList![1]).toMatchObject({ receivingQuantity: 0.046, receivedQuantity: 0.046, countAgreedReceivingQuantity: 0.046 })
+})
+
+test('a scanned receipt that is submitted leads to the list', async () => {
+  await scanned('FH-2024-002')
+  showPage('/pages/purchase/warehouse/detail', { type: 'edit', source: 'scan' })
+  await receive('12')
+  await userEvent.click(page.getByRole('radio', { name: '是' }).first())
+  willChoose(await samplePhoto())
+  await userEvent.click(field('卸货照片'))
+  await userEvent.click(page.getByText('从相册选图'))
+  await expect.element(page.getByLabelText('查看照片1')).toBeVisible()
+  // The next hand-over takes the photos from there.
+  await expect.poll(() => store.materialScanData.deliveryManageDetailList?.[0]?.unloadingPhotoList).toHaveLength(1)
+  await userEvent.click(button('提交'))
+  await agree()
+  await expect.poll(() => pages.map(({ route }) => route)).toEqual(['pages/purchase/warehouse/index'])
+  await expect.element(page.getByText('待审核')).toBeVisible()
+})
