@@ -1,6 +1,7 @@
 import Konva from 'konva/lib/Core'
 import { Image as Picture } from 'konva/lib/shapes/Image'
 import { Line } from 'konva/lib/shapes/Line'
+import { mostBytes } from '@/common/chooseImage'
 import { localFile, type LocalFile } from '@/platform/files'
 
 /** In the units of what is drawn. So a drawing looks the same on every photo and every phone. */
@@ -8,6 +9,8 @@ const width = 390
 
 /** What the canvas of an iPhone can hold. */
 const mostPixels = 16_000_000
+/** Pixels along a drawing. More would only make a large photo slow. */
+const sharp = 2048
 
 export type PhotoBoard = Awaited<ReturnType<typeof openPhotoBoard>>
 
@@ -33,7 +36,7 @@ export async function openPhotoBoard(place: HTMLDivElement, url: string) {
   const lines = new Konva.Layer({ listening: false })
   const marks = new Konva.Layer()
   stage.add(ground, lines, marks)
-  ground.add(new Picture({ image: photo, width, height }))
+  ground.add(new Picture({ image: scaled(photo, sharp), width, height }))
 
   const resizing = new ResizeObserver(([entry]) => {
     const { width: across, height: down } = entry!.contentRect
@@ -74,11 +77,21 @@ export async function openPhotoBoard(place: HTMLDivElement, url: string) {
     },
     /** The photo with what was drawn, or a part of it. */
     async toFile(part = { x: 0, y: 0, width, height }): Promise<LocalFile> {
-      const scale = stage.scaleX()
-      const area = { x: part.x * scale, y: part.y * scale, width: part.width * scale, height: part.height * scale }
-      // A hair more, because a canvas cuts fractions off.
-      const pixelRatio = Math.min((photo.naturalWidth + 0.01) / stage.width(), Math.sqrt(mostPixels / (area.width * area.height)))
-      const blob = await stage.toBlob({ ...area, mimeType: 'image/jpeg', quality: 0.85, pixelRatio })
+      // From the board to the photo's pixels, and to those on the screen.
+      const scale = Math.min(photo.naturalWidth / width, Math.sqrt(mostPixels / (part.width * part.height)))
+      const shown = stage.scaleX()
+      const area = { x: part.x * shown, y: part.y * shown, width: part.width * shown, height: part.height * shown }
+      const pixelRatio = Math.min(scale / shown, sharp / Math.max(area.width, area.height))
+      const canvas = newCanvas(part.width * scale, part.height * scale)
+      const context = canvas.getContext('2d')!
+      context.drawImage(photo, -part.x * scale, -part.y * scale, width * scale, height * scale)
+      for (const layer of [lines, marks]) {
+        if (layer.hasChildren()) context.drawImage(layer.toCanvas({ ...area, pixelRatio }), 0, 0, canvas.width, canvas.height)
+      }
+      const encode = (quality: number) => new Promise<Blob | null>((resolve) => canvas.toBlob(resolve, 'image/jpeg', quality))
+      let blob = await encode(0.85)
+      if (blob && blob.size > mostBytes) blob = await encode(0.6)
+      if (!blob) throw new Error('The photo is too large for a canvas')
       return localFile(blob, 'photo.jpg')
     },
     close() {
@@ -95,6 +108,16 @@ export async function openPhotoBoard(place: HTMLDivElement, url: string) {
     const box = boxOf(mark)
     mark.move({ x: stepInside(box.x, box.width, width), y: stepInside(box.y, box.height, height) })
   }
+}
+
+const newCanvas = (width: number, height: number) => Object.assign(document.createElement('canvas'), { width: Math.round(width), height: Math.round(height) })
+
+/** A small copy, which is painted anew as fast as the finger moves. */
+function scaled(photo: HTMLImageElement, longSide: number) {
+  const scale = Math.min(1, longSide / Math.max(photo.naturalWidth, photo.naturalHeight))
+  const canvas = newCanvas(photo.naturalWidth * scale, photo.naturalHeight * scale)
+  canvas.getContext('2d')!.drawImage(photo, 0, 0, canvas.width, canvas.height)
+  return canvas
 }
 
 const stepInside = (start: number, length: number, room: number) => Math.max(-start, Math.min(0, room - length - start))
