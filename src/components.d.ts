@@ -83,6 +83,7 @@ declare module 'vue' {
     PaymentQRCode: typeof import('./components/NoticeLists/PaymentQRCode.vue')['default']
     PeopleRows: typeof import('./components/TkiTree/PeopleRows.vue')['default']
     PersonAvatar: typeof import('./components/PersonAvatar/PersonAvatar.vue')['default']
+    PhotoDesk: typeof import('./components/PhotoBoard/PhotoDesk.vue')['default']
     PhotoStack: typeof import('./components/PhotoStack/PhotoStack.vue')['default']
     PickField: typeof import('./components/KSelect/PickField.vue')['default']
     PopupList: typeof import('./components/PopupList/PopupList.vue')['default']

@@ -66,7 +66,8 @@ const kinds: Record<string, Kind> = {
   2: { decides: 'rolledRebarReceivedType', found: 'weighQuantity', scale: 1000, warning: 'rolledRebarWarningNumber' },
   3: { decides: 'concreteReceivedType', found: 'weighNum', scale: 100, warning: 'concreteWarningNumber' },
 }
-export const isSpecial = (type: string | undefined) => type !== undefined && type in kinds
+/** The list that a line stands in; whatever is neither rebar nor concrete is "0". */
+export const listTypeOf = ({ type }: ReceivingLine) => (type && type in kinds ? type : '0')
 const kindOf = (line: ReceivingLine) => kinds[line.type ?? ''] ?? { found: 'weighQuantity' }
 
 /** Puts loaded lines in order: what the order's lines had before this receipt, on both sides. */
@@ -255,7 +256,4 @@ export function shareCollected(line: ReceivingLine, others: readonly ReceivingLi
 }
 
 /** As the server wants them: other materials first, then the special ones. */
-export const inOrder = (lines: readonly ReceivingLine[]) => {
-  const place = ({ type }: ReceivingLine) => (isSpecial(type) ? Number(type) : 0)
-  return [...lines].sort((one, other) => place(one) - place(other))
-}
+export const inOrder = (lines: readonly ReceivingLine[]) => [...lines].sort((one, other) => Number(listTypeOf(one)) - Number(listTypeOf(other)))

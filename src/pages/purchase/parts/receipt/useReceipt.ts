@@ -1,0 +1,77 @@
+import { shallowRef, watch } from 'vue'
+import { api, currentTime, EventBus, get, modeBy, pathWithId, post, restartAt, store, useRecordForm } from '@/app'
+import { deepCopy } from '@/common/records'
+import { deliveredLineIds } from '@/components/KView/scanReceipt'
+import { useRemovedFiles } from '@/form/removedFiles'
+import type { ReceivingLine } from '@/store'
+import type { Receipt, ReceiptKind } from './kinds'
+import { allLinesOf, inOrder, linesOf, linesOverLimit, noteEarlier, overLimitText, recount, type MaterialSettings } from './lines'
+import { dropRemovedPhotos, joinPhotos } from './photos'
+
+const isEditing = (mode: string) => mode === 'add' || mode === 'edit'
+const received = () => ({ receivingBy: store.user.nickName, receivingById: store.user.userId, receivingDate: currentTime() })
+const idsOf = ({ deliveryManageDetailId, purchasePlanCategoryInfoId }: ReceivingLine) => ({ deliveryManageDetailId, purchasePlanCategoryInfoId })
+
+/** What the scan of a delivery has handed over. */
+function takeOver(): Receipt | undefined {
+  if (!store.scanListData.deliveryManageId) return undefined
+  return { ...deepCopy(store.scanListData), ...received(), isScan: '1', status: '0' }
+}
+
+/** The life of a receipt; `scans` when it goes on with a scanned delivery. */
+export function useReceipt(kind: ReceiptKind, scans: boolean) {
+  const settings = shallowRef<MaterialSettings>()
+  const deleteRemovedFiles = useRemovedFiles()
+  const form = useRecordForm<Receipt>({
+    title: (_, mode) => kind.title(mode === 'add'),
+    formCode: kind.formCode,
+    idKey: 'materialReceiveId',
+    create() {
+      if (scans) return takeOver()
+      return { ...received(), receivedType: '0', materialRvIntoStorageList: [], refusedMaterialRvIntoStorageList: [] }
+    },
+    ofProject: ({ engineeringId, engineeringName }) => (scans ? {} : { engineeringId, engineeringName }),
+    load: ({ id }) => get(pathWithId(kind.detail, id)),
+    prepare(receipt) {
+      joinPhotos(receipt)
+      const lines = linesOf(receipt)
+      noteEarlier(lines)
+      // What the scan handed over has only quantities.
+      if (scans) for (const side of ['agreed', 'refused'] as const) recount(lines, side)
+      receipt.detailIdDtoList = allLinesOf(receipt).map(idsOf)
+    },
+    mode: (receipt, opening) => (scans && String(receipt.status) !== '1' ? 'edit' : modeBy<Receipt>()(receipt, opening)),
+    async opened(_, mode) {
+      if (isEditing(mode)) settings.value ??= (await post<MaterialSettings | null>(api.material_settings_detail)).data ?? {}
+    },
+    saves: true,
+    check({ record, mode, submits, byItself }) {
+      if (byItself || !isEditing(mode)) return
+      if (!allLinesOf(record).length) return submits ? '请添加同意收料信息或者拒绝收料信息' : '请至少添加一条同意收料信息或拒绝收料信息'
+      if (submits && linesOverLimit(linesOf(record)).length) return overLimitText(record)
+    },
+    body(copy) {
+      const { agreed, refused } = linesOf(copy)
+      dropRemovedPhotos(copy)
+      return {
+        ...copy,
+        materialRvIntoStorageList: inOrder(agreed),
+        refusedMaterialRvIntoStorageList: inOrder(refused),
+        deliveryManageDetailIds: deliveredLineIds(copy),
+        isWeigh: allLinesOf(copy).some(({ isWeigh }) => isWeigh === '1') ? '1' : '0',
+      }
+    },
+    async send(body, { submits }) {
+      const reply = await post<string>(api.materialReceive_addMaterialReceive, body)
+      deleteRemovedFiles(body)
+      if (scans && !submits) EventBus.emit('handleScanGetDetail', { materialReceiveId: reply.data })
+      return reply
+    },
+    afterSave: 'read',
+    done: scans ? () => restartAt('/pages/purchase/warehouse/index') : undefined,
+  })
+  // "浮窗" saves it as it stands, and the page of the scan goes on with it.
+  if (scans) watch(form.record, (receipt) => (store.materialScanData = { ...store.materialScanData, ...receipt }), { deep: true })
+
+  return { form, settings }
+}
