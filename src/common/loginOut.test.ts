@@ -33,7 +33,8 @@ test.each([
   vi.mocked(post).mockImplementation(answer as typeof post)
   const done = Promise.all([loginOut(), loginOut()])
   await vi.advanceTimersByTimeAsync(500)
-  expect([store.user, store.engineerInfo]).toEqual([{}, {}])
+  // The form on the screen still keeps what was typed, for its project.
+  expect([store.user, store.engineerInfo.engineeringId]).toEqual([{}, '7'])
   expect([...storage.keys()]).toEqual(['btnPermissions'])
   expect(setBadge).toHaveBeenCalledWith(0)
   expect(pages[0]!.route).toBe('pages/index/index')
@@ -41,5 +42,6 @@ test.each([
   await vi.advanceTimersByTimeAsync(100)
   await done
   expect(pages.map(({ route }) => route)).toEqual(['pages/login/login'])
+  expect(store.engineerInfo).toEqual({})
   expect(post).toHaveBeenCalledTimes(requests)
 })

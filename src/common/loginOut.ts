@@ -1,3 +1,4 @@
+import { nextTick } from 'vue'
 import { loginOut as path } from '@/api/user'
 import { setBadge } from '@/platform/badge'
 import { restartAt } from '@/platform/pages'
@@ -22,8 +23,10 @@ async function logOutOnce(isChosen: boolean) {
   removeStorage('user')
   removeStorage('engineerInfo')
   store.user = {}
-  store.engineerInfo = {}
   setBadge(0)
   await new Promise((resolve) => setTimeout(resolve, 600))
   restartAt('/pages/login/login')
+  // A form that is left behind keeps its project with what was typed for it.
+  await nextTick()
+  store.engineerInfo = {}
 }

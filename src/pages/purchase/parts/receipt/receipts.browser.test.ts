@@ -31,6 +31,7 @@ async function addPhoto(label: string, place = 0) {
 }
 
 async function choose(way: string, ...materials: string[]) {
+  await expect.element(page.getByText('云湖花园一期')).toBeVisible()
   await userEvent.click(button(way))
   for (const material of materials) await userEvent.click(page.getByLabelText(material).first())
   await userEvent.click(page.getByRole('dialog').getByRole('button', { name: '提交' }))
@@ -87,6 +88,7 @@ test('what an order brings is counted, received within its limit, and approved b
     ['1', 5.121],
   ])
 
+  await expect.poll(() => pages).toHaveLength(1)
   await signIn('云材广')
   const { data } = await post<{ businessId: string; title: string }[]>(api.WAITING_LIST, { page: 1, limit: 50, type: 0 })
   showPage('/pages/purchase/warehouse/detail', { id: data.find(({ title }) => title.includes('恒远建材'))!.businessId })
