@@ -27,6 +27,41 @@ export async function send(action = '提交', asks = true) {
   await expect.element(page.getByRole('alert')).toHaveTextContent('提交成功')
 }
 
+/** Takes a photo for a row, which gets its stamp on the way. */
+export async function takePhoto(label: string, place = 0) {
+  await photographed(async () => {
+    await userEvent.click(field(label).nth(place))
+    await userEvent.click(page.getByText('拍照'))
+  })
+}
+
+/** The camera opens by what the user does, and the form gets the photo. */
+export async function photographed(open: () => Promise<unknown>) {
+  const photos = page.getByLabelText(/^删除照片/)
+  const { length } = photos.elements()
+  willChoose(await samplePhoto())
+  await open()
+  await userEvent.click(page.getByText('完成'))
+  await expect.element(photos).toHaveLength(length + 1)
+}
+
+export async function chooseToday(label: string, place = 0) {
+  await userEvent.click(field(label).nth(place))
+  await userEvent.click(button('确定'))
+}
+
+/** Has somebody of a team put one of the problems right. */
+export async function order(place: number, rectifier: string) {
+  await userEvent.click(page.getByRole('radiogroup', { name: '是否下发整改' }).nth(place).getByText('是'))
+  await chooseToday('整改期限', place)
+  await userEvent.click(field('责任班组').nth(place))
+  await userEvent.click(page.getByText(`姓名：${rectifier}`, { exact: true }).last())
+  await userEvent.click(page.getByRole('button', { name: /^确认/ }).last())
+  await userEvent.click(field('整改人').nth(place))
+  await userEvent.click(page.getByRole('dialog').getByText(rectifier, { exact: true }).last())
+  await userEvent.click(page.getByRole('dialog').getByRole('button', { name: '提交' }))
+}
+
 export async function showRectified() {
   willChoose(await samplePhoto())
   await userEvent.click(field('整改照片'))

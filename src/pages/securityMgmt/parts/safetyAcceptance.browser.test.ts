@@ -1,0 +1,65 @@
+import { page, userEvent } from 'vitest/browser'
+import { beforeEach, expect, test } from 'vitest'
+import { dormitorySaveOrUpdateAppData, saveOrUpdateInspect, saveOrUpdateTemplate } from '@/api'
+import { button, openTodo, pass, send, showRectified } from '@/form/inspection/walk'
+import { agree, chooseProject, field, freshServer, requestsOf, showPage, signIn } from '../../../../tests/screen'
+
+beforeEach(freshServer)
+
+test('formwork that is sent back is corrected by the safety officer, as a draft is', async () => {
+  const sent = async () => (await requestsOf(saveOrUpdateTemplate)).at(-1)
+  await openTodo('郑守成', '李建军的高大模板')
+  await userEvent.click(button('退回'))
+  await userEvent.click(field('退回节点'))
+  await userEvent.click(page.getByText('模板验收', { exact: true }).last())
+  await userEvent.click(button('确定'))
+  await userEvent.fill(field('处理意见'), '部位有误')
+  await userEvent.click(button('确定'))
+  await agree()
+  await expect.element(page.getByText('提交成功')).toBeVisible()
+
+  await signIn('水清源')
+  await chooseProject('云湖花园')
+  showPage('/pages/securityMgmt/bigTemplate/index', { current: '1' })
+  await userEvent.click(page.getByRole('article').filter({ hasText: '待验收' }).filter({ hasText: '盘扣式' }))
+  await userEvent.fill(field('详细部位').last(), '地下二层车道')
+  await send()
+  expect(await sent()).toMatchObject({
+    ...{ backFlag: '1', detailPart: '地下二层车道', existRectificationOrPunishment: '1', source: 1 },
+    transferTaskDto: { formCode: 'e_tall_template' },
+  })
+})
+
+test('a dormitory check that is saved twice is one record, and keeps its problems', async () => {
+  await signIn('engineer')
+  await chooseProject('云湖花园')
+  showPage('/pages/securityMgmt/dormitory/index')
+  await userEvent.fill(field('宿舍栋号'), '5栋')
+  await userEvent.click(button('保存'))
+  await expect.element(page.getByText('保存成功')).toBeVisible()
+  await expect.element(field('宿舍栋号')).toHaveValue('5栋')
+  await userEvent.fill(field('房间号'), '501')
+  await userEvent.click(button('保存'))
+  const stored = expect.any(String)
+  await expect.poll(() => requestsOf(saveOrUpdateInspect)).toHaveLength(2)
+  const [, second] = await requestsOf(saveOrUpdateInspect)
+  expect(second).toMatchObject({ inspectId: stored, status: 0, dormitoryContentList: [{ contentId: stored, floorNum: '5栋', roomNum: '501' }] })
+  expect(second).not.toHaveProperty('transferTaskDto')
+})
+
+test('what a PC has ordered in a dormitory is put right and reviewed on a page of its own', async () => {
+  for (const [name, act] of [
+    ['罗大锤', showRectified],
+    ['水清源', pass],
+  ] as const) {
+    await openTodo(name, '宿舍检查-问题整改')
+    await expect.element(page.getByText('疏散通道堵塞')).toBeVisible()
+    await act()
+    await send()
+  }
+  const sent = { status: '1', source: 1, processParam: { processHandlerParams: {} } }
+  expect(await requestsOf(dormitorySaveOrUpdateAppData)).toMatchObject([
+    { ...sent, baseCode: '2', rectificationOpinions: '同意', dormitoryContentList: [{ rectificationPhotoList: [{}] }] },
+    { ...sent, baseCode: '3', reviewOpinions: '同意', dormitoryContentList: [{ reviewOpinions: '0' }] },
+  ])
+})
