@@ -66,7 +66,7 @@ const lent = () =>
 /** The store's rows, also those of one item and one of its specifications. */
 function stockRows({ engineeringId, vagueSearch, calculationType, materialsEquipmentId, materialStyleId }: Body) {
   const isAskedFor = (row: (typeof stock)[number]) =>
-    row.engineeringId === engineeringId &&
+    (!engineeringId || row.engineeringId === engineeringId) &&
     matches(row, vagueSearch) &&
     (!materialsEquipmentId || row.materialTypeId === materialsEquipmentId) &&
     (!materialStyleId || materialStyleId === `${row.materialTypeId}-${`${row.materialSpecification} ${row.materialModel}`.trim()}`)

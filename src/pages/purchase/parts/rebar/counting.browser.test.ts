@@ -4,6 +4,7 @@ import * as api from '@/api'
 import { willChoose } from '@/components/UploadImg/sampleFiles'
 import { picture } from '@/components/KView/picture'
 import { pages } from '@/platform/pages'
+import { ui } from '@/platform/ui'
 import { agree, answerWith, freshServer, requestsOf, showPage, signIn } from '../../../../../tests/screen'
 
 /** A dark photo with ends of bars in rows of ten; the first one stands at 60, 60. */
@@ -100,6 +101,13 @@ test('photos of a round are counted, corrected and covered', async () => {
   await expect.poll(() => pages.at(-1)!.route).toBe('pages/purchase/rebarCount/index')
   await expect.element(page.getByRole('button', { name: '查看照片，18根' })).toBeVisible()
   await picture('rebar-photos')
+  // A saved photo is read, and goes into the album with its rings.
+  await userEvent.click(page.getByRole('button', { name: '查看照片，25根' }))
+  await summary('本次钢筋根数：25')
+  await tap(barAt(0, 0))
+  await summary('本次钢筋根数：25')
+  await userEvent.click(page.getByText('保存照片'))
+  await expect.poll(() => ui.toast?.text).toBe('图片保存成功')
   const sent = await requestsOf<{ reinforcingBarNum: string; roundNum: string }>(api.reinforcingBar_insert)
   expect(sent.map(({ roundNum, reinforcingBarNum }) => [roundNum, reinforcingBarNum])).toEqual([
     ['1', '30'],

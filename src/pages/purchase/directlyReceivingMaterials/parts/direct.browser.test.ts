@@ -1,0 +1,55 @@
+import { page, userEvent } from 'vitest/browser'
+import { beforeEach, expect, test } from 'vitest'
+import * as api from '@/api'
+import type { Material } from '@/components/MaterialLibrary/materials'
+import { samplePhoto, willChoose } from '@/components/UploadImg/sampleFiles'
+import { post } from '@/common/request'
+import { pages } from '@/platform/pages'
+import { ui } from '@/platform/ui'
+import { field, freshServer, requestsOf, showPage, signIn } from '../../../../../tests/screen'
+
+beforeEach(async () => {
+  await freshServer()
+  await signIn('engineer')
+})
+
+const button = (name: string) => page.getByRole('button', { name, exact: true })
+
+test('material from another project is received with its source; a removed photo goes once the receipt is stored without it', async () => {
+  showPage('/pages/purchase/directlyReceivingMaterials/detail', { type: 'add' })
+  await expect.element(page.getByText('云湖花园一期')).toBeVisible()
+  await userEvent.click(page.getByRole('radio', { name: '调拨' }))
+  for (const line of [1, 2]) {
+    await userEvent.click(page.getByText('添加收料信息'))
+    await expect.element(page.getByText(`工料机信息${line}`)).toBeVisible()
+  }
+  // The library hands them over for the first line, which they take the place of.
+  const { data } = await post<Material[]>(api.right_library_page, { page: 1, limit: 2, vagueSearch: '热轧' })
+  pages.at(-1)!.operations.selectMaterial!({ list: data, params: { index: '0' } })
+  await expect.element(page.getByText('工料机信息3')).toBeVisible()
+
+  await userEvent.click(field('调出场所').nth(1))
+  await userEvent.fill(page.getByPlaceholder('模糊搜索'), data[0]!.materialsEquipmentCode)
+  await userEvent.keyboard('{Enter}')
+  const source = page.getByRole('dialog').getByText('锦绣新城')
+  await userEvent.click(source.first())
+  await userEvent.click(button('确认'))
+  await expect.element(field('调出场所').nth(1)).toHaveTextContent('锦绣新城')
+
+  willChoose(await samplePhoto())
+  await userEvent.click(field('过磅单'))
+  await userEvent.click(page.getByText('从相册选图'))
+  await userEvent.click(page.getByLabelText('删除照片1'))
+  expect(await requestsOf(api.deleteByIds)).toEqual([])
+  await userEvent.click(button('保存'))
+  await expect.poll(() => ui.toast?.text).toBe('保存成功')
+  await expect.poll(() => requestsOf<{ fileIds: string[] }>(api.deleteByIds)).toHaveLength(1)
+  // Now it can't come back any more.
+  await expect.element(page.getByText('撤销删除')).not.toBeInTheDocument()
+
+  await userEvent.click(button('保存'))
+  await expect.poll(() => requestsOf(api.materialReceive_directlyMaterialReceive)).toHaveLength(2)
+  const [first, second] = await requestsOf<{ materialReceiveId?: string; materialRvIntoStorageList: object[] }>(api.materialReceive_directlyMaterialReceive)
+  expect([first!.materialReceiveId, Boolean(second!.materialReceiveId)]).toEqual([undefined, true])
+  expect(first!.materialRvIntoStorageList).toMatchObject([{}, { name: data[0]!.name, isDisabled: true, projectDeptName: '锦绣新城' }, { name: data[1]!.name }])
+})
