@@ -1,0 +1,36 @@
+import { page, userEvent } from 'vitest/browser'
+import { expect, test } from 'vitest'
+import { inspectionRectification_addOrUpdateInspectionRectificationAndRecover as save } from '@/api'
+import { addPhoto, button, openTodo, pass, send } from '@/form/inspection/walk'
+import { chooseProject, field, requestsOf, showPage, signIn } from '../../../../../tests/screen'
+
+test('a planned inspection is held against the standards, answered and reviewed', async () => {
+  await signIn('何安平')
+  await chooseProject('云湖花园')
+  showPage('/pages/companyInspection/monthlyRectification/index')
+  await userEvent.click(page.getByText(/^月度安全检查/))
+  for (const label of ['实际检查日期', '整改期限']) {
+    await userEvent.click(field(label))
+    await userEvent.click(button('确定'))
+  }
+  await userEvent.click(field('检查标准'))
+  await userEvent.click(page.getByText(/连墙件应从第一步/))
+  await userEvent.click(button('确认'))
+  await addPhoto('问题照片')
+  await userEvent.fill(field('问题描述'), '连墙件松动')
+  await userEvent.click(field('责任人'))
+  await userEvent.fill(page.getByRole('searchbox'), '李建军')
+  await userEvent.click(page.getByText('施工员').last())
+  await userEvent.click(button('确认'))
+  await send('提交', false)
+  const [body] = await requestsOf<{ responsiblePersonId: string; recoverList: { responsiblePersonId: string }[] }>(save)
+  expect(body!.responsiblePersonId).toBe(body!.recoverList[0]!.responsiblePersonId)
+
+  await openTodo('engineer', '月度安全检查整改')
+  await addPhoto('整改照片')
+  await send()
+  await openTodo('何安平', '月度安全检查整改')
+  await pass()
+  await send('同意')
+  expect((await requestsOf(save)).at(-1)).toMatchObject({ recoverList: [{ reviewOpinion: '合格' }] })
+})

@@ -1,0 +1,33 @@
+import { page, userEvent } from 'vitest/browser'
+import { expect, test } from 'vitest'
+import { supervisionRectification_saveOrUpdateData } from '@/api'
+import { addPhoto, openTodo, pass, pick, send, showRectified } from '@/form/inspection/walk'
+import { field, requestsOf, showPage, signIn, chooseProject } from '../../../../../tests/screen'
+
+const sent = async () => (await requestsOf(supervisionRectification_saveOrUpdateData)).at(-1)
+
+test('an order of the supervisors is reported, put right and reviewed', async () => {
+  await signIn('engineer')
+  await chooseProject('云湖花园')
+  showPage('/pages/otherProject/superviseRect/index', { current: '1' })
+  await userEvent.click(page.getByText('1、模板支撑间距过大'))
+  await pick('是否处罚', '罚款')
+  await userEvent.fill(field('罚款金额(元)'), '80')
+  await send('提交', false)
+  expect(await sent()).toMatchObject({ punishmentAmount: 80, whetherRectification: '1' })
+  expect(await sent()).not.toHaveProperty('createTime')
+
+  await openTodo('manager', '李建军的监督')
+  await send('同意')
+  await openTodo('engineer', '李建军的监督')
+  await addPhoto('整改文件')
+  await expect.element(page.getByText('photo.jpg')).toBeVisible()
+  await send()
+  await openTodo('罗大锤', '监督（监理）整改-问题整改')
+  await showRectified()
+  await send()
+  await openTodo('engineer', '监督（监理）整改-问题整改')
+  await pass()
+  await send()
+  expect(await sent()).toMatchObject({ contentList: [{ reviewOpinions: '0' }] })
+})
