@@ -73,6 +73,10 @@ export function useInspectionForm<R extends InspectionRecord>(options: Inspectio
       if (record.engineeringId && record.engineeringId !== project.engineeringId) listOf(record).forEach(leaveProject)
       return { ...projectFields(project), ...options.ofProject?.(project, record) } as Partial<R>
     },
+    prepare(record, query) {
+      Object.assign(record, { [problems]: listOf(record) })
+      return options.prepare?.(record, query)
+    },
     mode: (record, { pending }) => modeIn(phaseIn(record), { ...usualTurns(record), ...turns?.(record) }, pending),
     body(copy, sending) {
       const phase = phaseIn(copy)
