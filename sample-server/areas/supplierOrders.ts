@@ -136,6 +136,9 @@ function noteRow(note: Body): Body {
     materialDescribe: lines.map(({ name, thisDeliveryNumber, materialUnit }) => `${name} ${thisDeliveryNumber ?? 0}${materialUnit}`).join('、'),
   }
 }
+/** Receipts that somebody has put aside. */
+const parked: Body[] = []
+
 const scannable = (note: Body): Body => ({ ...note, materialReceiveId: receiptsOf(note.deliveryManageId)[0]?.materialReceiveId })
 const findNote = (id: string) => find(deliveries, 'deliveryManageId', id)
 
@@ -180,6 +183,19 @@ export default area({
     const receipts = receiptsOf(note.deliveryManageId)
     return receipts.length ? { materialReceiveVOList: receipts } : { deliveryManageVo: scannable(note) }
   },
+  [api.material_user_delivery_save]: ({ deliveryManageId, materialReceiveId }, { user }) => {
+    const known = parked.find((each) => each.materialReceiveId === materialReceiveId)
+    if (!known) parked.unshift({ id: newId(), deliveryManageId, materialReceiveId, userId: user.userId })
+  },
+  [api.material_user_delivery_list]: (body, { user }) => {
+    const own = parked.filter(({ userId }) => userId === user.userId)
+    const withNote = ({ deliveryManageId, ...row }: Body) => {
+      const { licensePlateNumber, receiptNo, deliveryManageDetailList } = findNote(deliveryManageId)
+      return { ...row, licensePlateNumber, receiptNo, materialDeliveryManageDetailVoList: deliveryManageDetailList }
+    }
+    return page(own.map(withNote), body)
+  },
+  [api.material_user_delivery_delete]: (_body, { id }) => void parked.splice(parked.indexOf(find(parked, 'id', id)), 1),
   [api.supplier_deliveryManage_list]: ({ engineeringId, procurementMethodCode }) =>
     orderLines.filter((line) => line.engineeringId === engineeringId && line.procurementMethodCode === procurementMethodCode).map(withProgress),
   [api.supplier_deliveryManage_addOrUpdate]: (body) => noteRow(saveNote(body)),

@@ -72,12 +72,22 @@ test('a delivery is taken in by its receipt code, line by line, and a second sca
   expect(saved).toMatchObject({ deliveryManageId, status: 0, hasDeliveryNos: '1', supplierName: '恒远建材有限公司' })
 
   goBack()
+  await userEvent.click(button('浮窗'))
+  await expect.poll(() => pages.map(({ route }) => route)).toEqual(['pages/index/index'])
+  await userEvent.click(button('暂存的收料单'))
+  await userEvent.click(page.getByText('车牌号：浙A12345'))
+  await expect.element(page.getByText('浙A12345').last()).toBeVisible()
+  expect(store.materialScanData).toMatchObject({
+    receipts: [{}],
+    deliveryManageDetailList: [{ receiveStatus: '0' }, { receiveStatus: '1', refusesdUnloadingPhotoList: [{}] }],
+  })
+
   showPage('/pages/supplier/orderMgmt/deliveryMgmt/materialScan', { id: deliveryManageId })
   await expect.element(page.getByText('浙A12345')).toBeVisible()
   await userEvent.click(button('开始收料'))
-  await expect.poll(() => requestsOf<MaterialReceipt>(api.materialReceive_addMaterialReceive)).toHaveLength(2)
+  await expect.poll(() => requestsOf<MaterialReceipt>(api.materialReceive_addMaterialReceive)).toHaveLength(3)
   const receipts = await requestsOf<MaterialReceipt>(api.materialReceive_addMaterialReceive)
-  expect(receipts[1]).toMatchObject({
+  expect(receipts[2]).toMatchObject({
     materialReceiveId: expect.any(String),
     receipts: [{}],
     deliveryManageDetailList: [{ receiveStatus: '0' }, { receiveStatus: '1' }],
