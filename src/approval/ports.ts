@@ -2,6 +2,7 @@ import * as api from '@/api'
 import { EventBus } from '@/common/eventBus'
 import { get, post, RequestError } from '@/common/request'
 import { formValidate, type Rules } from '@/common/validate'
+import { wasEntryRefused } from '@/common/refusedEntry'
 import { openPage } from '@/platform/pages'
 import { loading, toast, type ToastOptions } from '@/platform/ui'
 import { store } from '@/store'
@@ -69,7 +70,7 @@ export interface Ports {
   toast(text: string, options?: ToastOptions): void
   /** Tells the user why something doesn't go on, and ends it. */
   refuse(text: string, duration?: number): never
-  /** What is still being typed becomes the record's. */
+  /** What is still being typed becomes the record's. Fails when it holds no number, as the user has been told. */
   endTyping(): void
   /** Asks before something is sent. */
   confirm(): Promise<Confirmation | undefined>
@@ -113,7 +114,10 @@ export const appPorts: Ports = {
     throw new RequestError(text)
   },
   // A tap on a button leaves the field focused on an iPhone.
-  endTyping: () => (document.activeElement as HTMLElement | null)?.blur(),
+  endTyping() {
+    ;(document.activeElement as HTMLElement | null)?.blur()
+    if (wasEntryRefused()) throw new RequestError('请输入数字')
+  },
   confirm: () => hintSub(),
   checkRules: formValidate,
   openCancelPage: (query) => openPage('/components/toDo/cancelModel/CancelDialog', query),

@@ -1,6 +1,6 @@
 import { page, userEvent } from 'vitest/browser'
 import { beforeEach, expect, test, vi } from 'vitest'
-import { addVoraTaskArrangement, getVoraTaskArrangement, listVoraTaskArrangement, uploadUrl } from '@/api'
+import { addOrEditCar, addVoraTaskArrangement, getVoraTaskArrangement, listVoraTaskArrangement, uploadUrl } from '@/api'
 import { post } from '@/common/request'
 import { samplePhoto, willChoose } from '@/components/UploadImg/sampleFiles'
 import { goBack, openPage, pages, pressBack, restartAt } from '@/platform/pages'
@@ -49,6 +49,19 @@ test('a save sends a copy and stays; a failed one keeps what was typed', async (
   const sent = await requestsOf(addVoraTaskArrangement)
   expect(sent.at(-1)).toMatchObject({ taskArrangementId, description: '重新整理', status: 0 })
   expect(pages).toHaveLength(2)
+})
+
+test('a number that could not be read is not covered by the success of a save', async () => {
+  showPage('/pages/car/index')
+  const people = field('乘车人数')
+  await userEvent.fill(people, '3')
+  await userEvent.fill(people, '1234,56')
+  await userEvent.click(button('保存'))
+  await expect.element(page.getByText('请输入数字')).toBeVisible()
+  expect(await requestsOf(addOrEditCar)).toEqual([])
+  await userEvent.fill(people, '4')
+  await userEvent.click(button('保存'))
+  await expect.poll(() => requestsOf(addOrEditCar)).toMatchObject([{ status: 0 }])
 })
 
 test('a submit marks what is missing and sends nothing', async () => {
