@@ -1,8 +1,8 @@
 import { page, userEvent } from 'vitest/browser'
 import { beforeEach, expect, test } from 'vitest'
-import { saveOrUpdateFire } from '@/api'
+import { getUserList, saveOrUpdateFire } from '@/api'
 import { addPhoto, addProblem, button, openTodo, send } from '@/form/inspection/walk'
-import { chooseProject, field, freshServer, requestsOf, showPage, signIn } from '../../../../../tests/screen'
+import { answerWith, chooseProject, field, freshServer, requestsOf, showPage, signIn } from '../../../../../tests/screen'
 
 beforeEach(freshServer)
 
@@ -63,4 +63,17 @@ test('the most dangerous work lasts a day at most; who follows up answers after 
   for (const place of [0, 1, 2]) await userEvent.click(page.getByRole('radio', { name: '合格', exact: true }).nth(place))
   await send('同意')
   expect((await requestsOf(saveOrUpdateFire)).at(-1)).toMatchObject({ transferTaskDto: { formCode: 'e_rectification_task_5' } })
+})
+
+test('nobody of the former team follows up when the check of the new one stays out', async () => {
+  await signIn('engineer')
+  await chooseProject('云湖花园')
+  await openDraft()
+  await answerWith(getUserList, { answer: 500 })
+  await userEvent.click(field('动火班组').last())
+  await userEvent.click(page.getByRole('dialog').getByText('安木林').last())
+  await userEvent.click(page.getByRole('button', { name: /^确认/ }).last())
+  await expect.poll(() => requestsOf(getUserList)).toHaveLength(1)
+  await userEvent.click(button('保存'))
+  await expect.poll(() => requestsOf(saveOrUpdateFire)).toMatchObject([{ supplierFollowUpName: '安木林', followUpType: '', fireTeamId: '' }])
 })
