@@ -1,9 +1,9 @@
 import { page, userEvent } from 'vitest/browser'
 import { expect, test } from 'vitest'
-import { scheduleImageProgressAcceptance_saveOrUpdateData } from '@/api'
+import { scheduleImageProgressAcceptance_saveOrUpdateData, showImageProgress } from '@/api'
 import { currentTime } from '@/common/time'
 import { addPhoto, button } from '@/form/inspection/walk'
-import { chooseProject, field, requestsOf, showPage, signIn } from '../../../../../tests/screen'
+import { answerWith, chooseProject, field, requestsOf, showPage, signIn } from '../../../../../tests/screen'
 
 test('a storey that is finished late needs a reason, and changes its colour', async () => {
   await signIn('engineer')
@@ -22,4 +22,16 @@ test('a storey that is finished late needs a reason, and changes its colour', as
   await userEvent.click(button('确定'))
   await expect.element(storey).toHaveClass('red')
   expect(await requestsOf(scheduleImageProgressAcceptance_saveOrUpdateData)).toMatchObject([{ finishDate: currentTime(), lagReason: '材料晚到' }])
+})
+
+test('the storeys of one place are never there to report for another', async () => {
+  await signIn('engineer')
+  await chooseProject('云湖花园')
+  showPage('/pages/otherProject/progressReporting/index')
+  const storey = page.getByRole('button', { name: '3层', exact: true })
+  await expect.element(storey).toBeVisible()
+  await answerWith(showImageProgress, { answer: 500 })
+  await userEvent.click(page.getByText('1#楼', { exact: true }))
+  await userEvent.click(page.getByText('2#楼', { exact: true }).last())
+  await expect.element(storey).not.toBeInTheDocument()
 })

@@ -23,7 +23,7 @@ export interface Storey {
   isLate?: string
   stageInfoList?: FileRecord[]
   fileInfoList?: FileRecord[]
-  lagReason?: string
+  lagReason?: string | null
 }
 
 export interface Stage {
