@@ -1,5 +1,5 @@
 import { expect, test, vi } from 'vitest'
-import { modeIn, phaseAsSaid, phaseOf, rectifiedIn } from './phase'
+import { isRectifying, modeIn, phaseAsSaid, phaseOf, rectifiedIn } from './phase'
 
 vi.mock('@/common/records', () => ({ hasUserId: (ids = '') => ids.split(',').includes('me') }))
 
@@ -41,4 +41,16 @@ test.each([
   ['over', 'report', 'over'],
 ])('a record that says "%s" and "%s" is in phase %s', (flowStatus, teamFlowStatus, phase) => {
   expect(phaseAsSaid({ flowStatus, teamFlowStatus })).toBe(phase)
+})
+
+test.each([
+  ['audit', '1', 100, false],
+  ['over', '1', 0, true],
+  ['over', '0', 100, true],
+  ['over', '0', 0, false],
+  // As servers send amounts, or leave them out.
+  ['over', '0', '0.00', false],
+  ['over', null, null, false],
+])('after "%s", with the order %s and fines of %s, the rectification shows: %s', (flowStatus, whetherRectification, punishmentAmount, shows) => {
+  expect(isRectifying({ flowStatus, whetherRectification, punishmentAmount })).toBe(shows)
 })

@@ -30,12 +30,13 @@ export function phaseAsSaid({ flowStatus, teamFlowStatus }: Phased): Phase {
 }
 
 interface Outcome extends Phased {
-  whetherRectification?: string
-  punishmentAmount?: number
+  whetherRectification?: string | null
+  punishmentAmount?: number | string | null
 }
 /** The rectification has a flow of its own, which a finished inspection shows unless nothing came out of it. */
 export function isRectifying({ flowStatus, whetherRectification, punishmentAmount }: Outcome) {
-  const isWithout = flowStatus === 'over' && whetherRectification === '0' && punishmentAmount === 0
+  // The server may leave both out, or send an amount as text.
+  const isWithout = flowStatus === 'over' && (whetherRectification || '0') === '0' && !Number(punishmentAmount)
   return !isWithout && ['over', 'reply', 'review'].includes(flowStatus ?? '')
 }
 

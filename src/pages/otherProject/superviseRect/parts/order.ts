@@ -18,7 +18,7 @@ export interface Order extends InspectionRecord {
   deliveryDate?: string
   receiptDate?: string
   appPunishment?: string
-  contentList: Problem[]
+  contentList?: Problem[] | null
   /** Problems that the server knows and that were taken out again. */
   deleteContentIdList?: string[]
   reportFileList?: FileRecord[]
