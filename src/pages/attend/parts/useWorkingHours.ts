@@ -33,6 +33,8 @@ export function useWorkingHours(record: Ref<Application>, isOvertime: boolean) {
     if (emptied) hasOldTimes ||= isHoliday.value !== undefined || Boolean(sTime || eTime)
     if (!sDate || !eDate) return set(noTimes)
     if (foundFor === `${sDate}~${eDate}`) return
+    // Whoever comes back to these days later has them looked up again, or an objection to others would stay.
+    foundFor = ''
     message.value = ''
     const rows = await ask(sDate, eDate)
     if (!isCurrent()) return
