@@ -98,7 +98,7 @@ export function stockProblem(label: string, quantity: Amount, stock?: Amount) {
 
 /** Refuses what the store can't give, as soon as it is entered. */
 export function checkAsked(line: StockLine, { field, label }: Quantity) {
-  const problem = stockProblem(label, line[field], line.materialsEquipmentLibraryId && (line.inventoryQuantity ?? 0))
+  const problem = stockProblem(label, line[field], line.materialsEquipmentLibraryId ? (line.inventoryQuantity ?? 0) : undefined)
   if (!problem) return
   toast(problem)
   line[field] = null

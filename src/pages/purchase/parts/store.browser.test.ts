@@ -6,7 +6,7 @@ import { samplePhoto, willChoose } from '@/components/UploadImg/sampleFiles'
 import { pages } from '@/platform/pages'
 import { ui } from '@/platform/ui'
 import { store } from '@/store'
-import { agree, field, freshServer, requestsOf, showPage, signIn } from '../../../../tests/screen'
+import { agree, answerWith, field, freshServer, requestsOf, showPage, signIn } from '../../../../tests/screen'
 
 beforeEach(freshServer)
 
@@ -167,6 +167,27 @@ test('two people count different lines of a sheet at the same time: both counts 
     [0, -30],
     [117.5, undefined],
   ])
+})
+
+test('neither a photo that has not arrived nor an answer without lines takes anything off a sheet', async () => {
+  await handle('engineer', '/pages/purchase/inventory/detail', '仓储盘点', { type: 'handle' })
+  await userEvent.click(page.getByText('型号：Φ12'))
+  await fill('盘点数量', '12')
+  await answerWith(api.uploadUrl, { answer: 500 })
+  willChoose(await samplePhoto())
+  await userEvent.click(field('盘点图片'))
+  await userEvent.click(page.getByText('从相册选图'))
+  await expect.element(page.getByText('上传失败')).toBeVisible()
+  await userEvent.click(inSheet('保存'))
+  await vi.waitFor(() => expect(ui.toast?.text).toBe('有文件没有上传'))
+  await userEvent.click(button('不再上传'))
+
+  const { businessId } = await waiting('仓储盘点')
+  await answerWith(pathWithId(api.calculation_getInfo, businessId), { answer: { data: null } })
+  await userEvent.click(inSheet('保存'))
+  await vi.waitFor(() => expect(ui.toast?.text).toBe('保存成功'))
+  const [saved] = await requestsOf<Sheet>(api.calculation_addOrEditCalculationListing)
+  expect(saved!.calculationListingList.map((line) => line.calculationQuantity)).toEqual([undefined, 12, undefined])
 })
 
 test('scrap of 1.234 at 56.78 and 10 at 1.25 makes 82.57', async () => {

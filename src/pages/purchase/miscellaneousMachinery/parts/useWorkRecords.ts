@@ -64,7 +64,14 @@ export function useWorkRecords(line: LeaseLine, changed: () => unknown) {
     return holdPage(sending)
   }
 
+  async function findMachine(saved: Sheet) {
+    await readMachines()
+    saved.machine = machines.value[place.value]
+  }
+
   async function send(saved: Sheet, status: '0' | '1', reports: boolean) {
+    // The save that failed may have formed the machine all the same: a second one would double the hours.
+    if (!saved.machine && hasFailed.value) await findMachine(saved)
     const { materialSetSporadicMachineryEquipmentId = '', equipmentName, equipmentSerialNo } = saved.machine ?? {}
     const materialSetSporadicMachineryEquipmentDetailList = deepCopy(saved.works).map((work) => ({
       ...work,
@@ -76,10 +83,7 @@ export function useWorkRecords(line: LeaseLine, changed: () => unknown) {
       ...{ materialSetSporadicMachineryEquipmentId, equipmentName, equipmentSerialNo, purchasePlanCategoryInfoId, status },
       materialSetSporadicMachineryEquipmentDetailList,
     })
-    if (!saved.machine) {
-      await readMachines()
-      saved.machine = machines.value[place.value]
-    }
+    if (!saved.machine) await findMachine(saved)
     if (reports) changed()
   }
 

@@ -84,3 +84,12 @@ test('work that could not be saved is sent again, and none is added to a list th
   await expect.poll(async () => (await saves()).length).toBe(2)
   await expect.element(button('工作记录没有保存，点按重试')).not.toBeInTheDocument()
 })
+
+test('a machine is formed once, also when the app could not learn of it', async () => {
+  await openRecords()
+  await expect.element(adding()).toBeVisible()
+  await answerWith(api.listMaterialSetSporadicMachineryEquipment, { answer: 500 })
+  await userEvent.click(adding())
+  await userEvent.click(button('工作记录没有保存，点按重试'))
+  await expect.poll(async () => (await saves()).map((save) => Boolean(save.materialSetSporadicMachineryEquipmentId))).toEqual([false, true])
+})

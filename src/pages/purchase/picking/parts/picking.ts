@@ -22,7 +22,7 @@ export function fillLine(lines: StockLine[], index: number, row: StockLine) {
   const isSame = (line: StockLine) => line.materialsEquipmentLibraryId === row.materialsEquipmentLibraryId && line.engineeringId === row.engineeringId
   if (lines.some((line, place) => place !== index && isSame(line))) return '选择重复，请重新选择！'
   const asked = lines[index]?.applyPickingQuantity
-  lines[index] = { ...row, ...(asked && asked <= (row.inventoryQuantity ?? 0) && { applyPickingQuantity: asked }) }
+  lines[index] = { ...row, ...(asked && Number(asked) <= Number(row.inventoryQuantity ?? 0) && { applyPickingQuantity: asked }) }
 }
 
 /** The library knows which materials have to come back. */
