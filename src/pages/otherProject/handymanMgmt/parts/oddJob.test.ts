@@ -6,6 +6,7 @@ vi.mock('@/common/records', () => ({ hasUserId: (ids = '') => ids.split(',').inc
 test.each([
   ['2024-05-06 08:00', '2024-05-06 17:30', 4, 36],
   ['2024-05-06 08:00:00', '2024-05-07 08:59:59', 1, 24],
+  ['2024-05-06 08:00', '2024-05-06 17:30', 0, 0],
   ['', '', 4, 7],
   ['2024-05-06 08:00', '2024-05-06 17:30', undefined, 7],
 ])('from %s to %s, %s people work %s hours', (planWorkTimeStart, planWorkTimeEnd, workPersonNumber, total) => {

@@ -74,8 +74,8 @@ export function modeOf(job: OddJob, { pending }: Opening): Mode {
 
 /** Whole hours, times people; a range that is gone leaves the total. */
 export function takeTotal(job: OddJob) {
-  const { planWorkTimeStart: start, planWorkTimeEnd: end, workPersonNumber } = job
-  if (!start || !end || !workPersonNumber) return
+  const { planWorkTimeStart: start, planWorkTimeEnd: end, workPersonNumber: people = null } = job
+  if (!start || !end || people === null) return
   const hours = Math.floor(Math.abs(Date.parse(end.replace(' ', 'T')) - Date.parse(start.replace(' ', 'T'))) / 3_600_000)
-  job.applyTotalWorkTime = cal.accMul(hours, workPersonNumber)
+  job.applyTotalWorkTime = cal.accMul(hours, people)
 }
