@@ -93,3 +93,18 @@ test('a machine is formed once, also when the app could not learn of it', async 
   await userEvent.click(button('工作记录没有保存，点按重试'))
   await expect.poll(async () => (await saves()).map((save) => Boolean(save.materialSetSporadicMachineryEquipmentId))).toEqual([false, true])
 })
+
+test('the screen stays while a photo has not arrived', async () => {
+  await openRecords()
+  await userEvent.click(adding())
+  await answerWith(api.uploadUrl, { answer: 500 })
+  willChoose(await samplePhoto())
+  await userEvent.click(field('工作开始照片'))
+  await userEvent.click(page.getByText('从相册选图'))
+  await expect.element(page.getByText('上传失败')).toBeVisible()
+  await userEvent.click(button('关闭').last())
+  await vi.waitFor(() => expect(ui.toast?.text).toBe('有文件没有上传'))
+  await userEvent.click(button('不再上传'))
+  await userEvent.click(button('关闭').last())
+  await expect.element(adding()).not.toBeInTheDocument()
+})
