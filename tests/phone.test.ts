@@ -80,12 +80,8 @@ test('who has refused the camera is led to the settings', async () => {
   await expect.poll(() => phone.optionsOf('NativeSettings.open')).toHaveLength(1)
 })
 
-test('when the phone ends the app behind its camera, the form is there again, and the photo in its row', async () => {
-  const phone = await phoneOf('engineer')
-  await phone.start(shortcut('scanCode'))
-  await openEntry(phone.page, '任务安排')
-  await phone.page.getByLabel('任务描述').tap()
-  await phone.page.getByLabel('任务描述').fill('清理塔吊基础')
+/** The phone ends the app behind the camera that `open` opens, and hands the photo to the next start. */
+async function endBehindCamera(phone: Phone, open: () => Promise<void>) {
   const takePhoto = phone.answers['Camera.getPhoto']!
   const isOpen = new Promise<void>((resolve) => {
     phone.answers['Camera.getPhoto'] = () => {
@@ -93,17 +89,49 @@ test('when the phone ends the app behind its camera, the form is there again, an
       return new Promise(() => {})
     }
   })
-  await phone.page.getByLabel('图片列表').tap()
-  await tap(phone.page, '拍照')
+  await open()
   await isOpen
   await phone.hide()
   await phone.end()
-
+  phone.answers['Camera.getPhoto'] = takePhoto
   await phone.tell('App.appRestoredResult', { pluginId: 'Camera', methodName: 'getPhoto', success: true, data: takePhoto({}) as object })
   const page = await phone.start(shortcut('scanCode'))
   await button(page, '完成', false).tap()
+  return page
+}
+
+test('when the phone ends the app behind its camera, the form is there again, and the photo in its row', async () => {
+  const phone = await phoneOf('engineer')
+  await phone.start(shortcut('scanCode'))
+  await openEntry(phone.page, '任务安排')
+  await phone.page.getByLabel('任务描述').tap()
+  await phone.page.getByLabel('任务描述').fill('清理塔吊基础')
+  const page = await endBehindCamera(phone, async () => {
+    await phone.page.getByLabel('图片列表').tap()
+    await tap(phone.page, '拍照')
+  })
   await button(page, '查看照片1').waitFor()
   expect(await page.getByLabel('任务描述').inputValue()).toBe('清理塔吊基础')
+})
+
+test('each problem of an inspection gets the photo back that was taken for it', async () => {
+  const phone = await phoneOf('engineer')
+  phone.answers['CapacitorBarcodeScanner.scanBarcode'] = () => ({
+    ScanResult: JSON.stringify({ url: '/pages/securityMgmt/foundationTrench/add', params: { type: 'add' } }),
+  })
+  let page = await phone.start(shortcut('scanCode'))
+  const photos = () => page.getByLabel('问题照片').evaluateAll((buttons) => buttons.map((add) => add.parentElement!.querySelectorAll('img').length))
+  await button(page, '添加问题', false).tap()
+  await button(page, '完成', false).tap()
+  await expect.poll(photos).toEqual([1])
+
+  page = await endBehindCamera(phone, () => button(page, '添加问题', false).tap())
+  await expect.poll(photos).toEqual([1, 1])
+  page = await endBehindCamera(phone, async () => {
+    await page.getByLabel('问题照片').last().tap()
+    await tap(page, '拍照')
+  })
+  await expect.poll(photos).toEqual([1, 2])
 })
 
 test('a phone whose web view is too old says what to update', async () => {

@@ -1,7 +1,7 @@
 import { Capacitor } from '@capacitor/core'
-import { onMounted } from 'vue'
+import { onMounted, onUnmounted } from 'vue'
 import type { LocalFile } from './files'
-import { currentPage, type Query } from './pages'
+import { findPage, type PageEntry, type Query } from './pages'
 import { readStorage, removeStorage, writeStorage } from './storage'
 
 /*
@@ -13,6 +13,8 @@ interface PhotoPlace {
   route: string
   query: Query
   field: string
+  /** Which of the page's fields of that name: each element of a list has one. */
+  index: number
 }
 
 declare module './storage' {
@@ -33,13 +35,26 @@ export async function takeRescuedPhoto() {
 }
 
 /** The page whose photo has been rescued. */
-export const pageOfRescuedPhoto = () => (rescued ? readStorage('photoPlace') : undefined)
+export function pageOfRescuedPhoto() {
+  if (rescued) return readStorage('photoPlace')
+  // Left by a camera that gave none: the next photo that is rescued would go there.
+  removeStorage('photoPlace')
+}
+
+/** In the order in which they stand on their pages. */
+const fields: { entry?: PageEntry; name: () => string | undefined }[] = []
 
 /** For a field that asks for photos: gives what to ask through. A field that is only read has no name. */
 export function usePhotoField(name: () => string | undefined, take: (photo: LocalFile) => unknown) {
-  const place = () => {
-    const { route = '', query = {} } = currentPage() ?? {}
-    return { route, query, field: name() ?? '' }
+  const entry = findPage()?.entry
+  const field = { entry, name }
+  fields.push(field)
+  onUnmounted(() => void fields.splice(fields.indexOf(field), 1))
+
+  const place = (): PhotoPlace => {
+    const alike = fields.filter((other) => other.entry === entry && other.name() === name())
+    const { route = '', query = {} } = entry ?? {}
+    return { route, query, field: name() ?? '', index: alike.indexOf(field) }
   }
 
   onMounted(async () => {

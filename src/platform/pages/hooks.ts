@@ -34,9 +34,12 @@ export function provideEmbeddedPage(query: QueryInput, active: () => boolean) {
   provide(contextKey, { ...host, query: queryText(query), visible, open: () => host.open() && active(), embedded: true })
 }
 
+/** For parts that also work outside of pages. */
+export const findPage = () => inject(contextKey, undefined)
+
 /** The page that the calling component belongs to. */
 export function usePage(): PageContext {
-  const context = inject(contextKey)
+  const context = findPage()
   if (!context) throw new Error('usePage() needs a page around it')
   return context
 }
@@ -60,7 +63,7 @@ export function onBackPress(take: () => boolean) {
 
 /** An open pop-up takes the back press: it closes and the page stays. Works outside of pages too. */
 export function closeOnBack(open: () => boolean, close: () => unknown) {
-  const page = inject(contextKey, undefined)
+  const page = findPage()
   const take = () => {
     const taken = open() && (page?.visible.value ?? true)
     if (taken) close()
