@@ -1,11 +1,11 @@
 import { watch } from 'vue'
 import { mustChangePassword } from '@/account/session'
 import { EventBus } from '@/common/eventBus'
-import { lastKeptPage } from '@/common/keptWork'
+import { interruptWith, lastKeptPage } from '@/common/keptWork'
 import { loginOut } from '@/common/loginOut'
 import { startPush } from '@/common/push'
 import { onSignInEnded } from '@/common/request'
-import { currentPage, openPage, pages, readAddress, restartAt, type Address } from '@/platform/pages'
+import { currentPage, openPage, pages, readAddress, type Address } from '@/platform/pages'
 import { pageOfRescuedPhoto, takeRescuedPhoto } from '@/platform/rescuedPhoto'
 import { readStorage, writeStorage } from '@/platform/storage'
 import { appVersion, closeStartScreen, launchArguments, onForeground, onNewLaunchArguments, systemInfo } from '@/platform/system'
@@ -52,7 +52,7 @@ function launchType(text: string | undefined) {
 /** Opens the first page; done when it is drawn. */
 async function openFirst(launchText: string | undefined, ended?: Address) {
   const [first, ...others] = firstPages(readStorage('user') ?? {}, launchText, ended)
-  restartAt(first!.route, first!.query)
+  void interruptWith(first!)
   for (const { route, query } of others) openPage(route, query)
   // Without its code the page says so.
   await loadPage(currentPage()!.route).catch(() => {})

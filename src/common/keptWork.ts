@@ -1,4 +1,5 @@
-import type { Query } from '@/platform/pages'
+import { nextTick } from 'vue'
+import { restartAt, type Address, type Query } from '@/platform/pages'
 import { readStorage, removeStorage, writeStorage } from '@/platform/storage'
 import { store, type Engineering, type User } from '@/store'
 
@@ -56,4 +57,16 @@ export function lastKeptPage() {
   const owner = ownerOf(store.user)
   const own = Object.values(readAll()).filter((work) => work.owner === owner && work.page)
   return own.sort((one, other) => other.at - one.at)[0]?.page
+}
+
+let isInterrupted = false
+/** Whether the pages that go now are taken away from their user. */
+export const isWorkInterrupted = () => isInterrupted
+
+/** Restarts the pages for what comes from outside, such as a notice: a form that is open there has not been given up. */
+export async function interruptWith({ route, query }: Address) {
+  isInterrupted = true
+  restartAt(route, query)
+  await nextTick()
+  isInterrupted = false
 }

@@ -2,6 +2,7 @@ import { setBadge } from '@/platform/badge'
 import { currentPage, openPage, replacePage, restartAt } from '@/platform/pages'
 import { onPushClicked, onPushReceived, pushClientId, showNotification, type PushMessage } from '@/platform/push'
 import { keep, store, type PushPayload, type SystemInfo } from '@/store'
+import { interruptWith } from './keptWork'
 import { loginOut } from './loginOut'
 import { getUuid } from './records'
 
@@ -40,7 +41,7 @@ function follow(message: PushMessage) {
   } else if (weakPassword === 0) {
     // The page where the password must be changed has to stay.
   } else if (payload.isPcRemoteLogin || payload.isExclusiveLogin) {
-    setTimeout(() => restartAt('/pages/index/index'), 200)
+    setTimeout(() => interruptWith({ route: '/pages/index/index', query: {} }), 200)
   } else if (currentPage()?.route === 'components/toDo/toDo') {
     replacePage('/components/toDo/toDo')
   } else if (currentPage()) {

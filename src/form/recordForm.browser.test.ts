@@ -1,6 +1,7 @@
 import { page, userEvent } from 'vitest/browser'
 import { beforeEach, expect, test, vi } from 'vitest'
 import { addOrEditCar, addVoraTaskArrangement, getVoraTaskArrangement, listVoraTaskArrangement, uploadUrl } from '@/api'
+import { interruptWith } from '@/common/keptWork'
 import { post } from '@/common/request'
 import { samplePhoto, willChoose } from '@/components/UploadImg/sampleFiles'
 import { goBack, openPage, pages, pressBack, restartAt } from '@/platform/pages'
@@ -179,6 +180,14 @@ test('what was typed when the sign-in ended is there again, for the same user on
   await vi.waitFor(() => expect(pages).toHaveLength(1))
   showPage(start)
   await expect.element(description()).toHaveValue('')
+})
+
+test('a notice that restarts the app leaves what was typed', async () => {
+  showPage(start)
+  await userEvent.fill(description(), '写到一半')
+  await interruptWith({ route: '/pages/index/index', query: {} })
+  showPage(start)
+  await expect.element(description()).toHaveValue('写到一半')
 })
 
 test('a stored record takes its changes back only while the server still has what they changed', async () => {

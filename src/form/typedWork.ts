@@ -1,5 +1,5 @@
 import { onScopeDispose, ref, type Ref } from 'vue'
-import { forgetKept, ownerOf, readKept, writeKept } from '@/common/keptWork'
+import { forgetKept, isWorkInterrupted, ownerOf, readKept, writeKept } from '@/common/keptWork'
 import { deepCopy } from '@/common/records'
 import { pages, usePage } from '@/platform/pages'
 import { keep, store } from '@/store'
@@ -96,8 +96,8 @@ export function useTypedWork<R extends object, Beside = undefined>({ record, isN
   document.addEventListener('visibilitychange', () => document.visibilityState === 'hidden' && write(), { signal })
   onScopeDispose(() => {
     listeners.abort()
-    // Who leaves the page is through with it; a sign-in that has ended takes the page away from its user.
-    if (isUnanswered || ownerOf(store.user) !== owner) write()
+    // Who leaves the page is through with it; a sign-in that has ended and a notice take the page away from its user.
+    if (isUnanswered || isWorkInterrupted() || ownerOf(store.user) !== owner) write()
     else forgetKept(owner, place)
   })
 
