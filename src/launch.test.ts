@@ -13,7 +13,7 @@ vi.mock('@/platform/system', () => ({}))
 vi.mock('@/store', () => ({}))
 vi.mock('./pageSource', () => ({}))
 
-const home = { route: '/pages/index/index', query: {} }
+const home = { route: '/pages/index/index', query: {} } as const
 const login = { route: '/pages/login/login', query: {} }
 
 test.each([
@@ -37,4 +37,6 @@ test('a form that the phone has ended goes before the shortcut, and never before
   const shortcut = '{"type":"scanCode"}'
   expect(firstPages({ token: 't' }, shortcut, form)).toEqual([home, form])
   expect(firstPages({}, shortcut, form)).toEqual([login])
+  // Something can have begun there, too.
+  expect(firstPages({ token: 't' }, shortcut, home)).toEqual([home])
 })

@@ -29,7 +29,7 @@ const home: Address = { route: '/pages/index/index', query: {} }
 export function firstPages({ token, weakPassword }: User, launchText: string | undefined, ended?: Address): Address[] {
   if (!token) return [{ route: '/pages/login/login', query: {} }]
   if (mustChangePassword(weakPassword)) return [{ route: '/pages/passWord/passWord', query: {} }]
-  if (ended) return [home, ended]
+  if (ended) return ended.route === home.route ? [home] : [home, ended]
   return [shortcuts.get(launchType(launchText)) ?? home]
 }
 

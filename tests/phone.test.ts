@@ -134,6 +134,22 @@ test('each problem of an inspection gets the photo back that was taken for it', 
   await expect.poll(photos).toEqual([1, 2])
 })
 
+test('a patrol that begins with a photo comes back with all of its photos', async () => {
+  const phone = await phoneOf('engineer')
+  let page = await endBehindCamera(phone, async () => {
+    await openEntry(phone.page, '日常巡检')
+    await phone.page.getByRole('dialog').getByRole('button', { name: '钢筋' }).tap()
+    await tap(phone.page, '拍照')
+  })
+  await button(page, '查看照片1').waitFor()
+  page = await endBehindCamera(phone, async () => {
+    await page.getByLabel('问题照片').tap()
+    await tap(page, '拍照')
+  })
+  await button(page, '查看照片2').waitFor()
+  await page.getByText('钢筋工程').waitFor()
+})
+
 test('a phone whose web view is too old says what to update', async () => {
   const phone = await buyPhone()
   await phone.context.addInitScript(() => Reflect.deleteProperty(Array.prototype, 'at'))

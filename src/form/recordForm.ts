@@ -43,6 +43,8 @@ export type { Sending }
 
 export interface RecordFormOptions<R extends object> extends ReadingOptions<R>, FlowOptions<R>, SendingOptions<R> {
   title: Told<string, R>
+  /** A new record begins with what the user has brought along, such as a photo: it comes back when the phone ends the app. */
+  isBegun?: boolean
   /** After a submit, in place of going on to the next item or back to the list. */
   done?: (goNext: boolean, sending: Sending<R>) => unknown
 }
@@ -75,7 +77,7 @@ export function useRecordForm<R extends object>(options: RecordFormOptions<R>) {
     },
   })
   const { record, mode, state, isNew } = reading
-  const typed = useTypedWork({ record, isNew, beside: () => chosenIn(handleQuery) })
+  const typed = useTypedWork({ record, isNew, isBegun: options.isBegun, beside: () => chosenIn(handleQuery) })
   const { leave, leaveBy, tellStored } = useLeaving()
   const tellList = () => tellStored({ key: idKey, id: record.value[idKey] })
 

@@ -19,6 +19,8 @@ interface Options<R, Beside> {
   record: Ref<R>
   /** A new record belongs to the project in the header, which comes back with it. */
   isNew: boolean
+  /** A new record begins with what the user has brought along, such as a photo: that is his work as well. */
+  isBegun?: boolean
   /** What the user fills in beside the record, such as a comment. */
   beside?: () => Beside
 }
@@ -27,7 +29,7 @@ interface Options<R, Beside> {
  * Keeps what the user types into a form when the phone ends the app or the sign-in runs out.
  * The form says when its record is in, and when it is stored.
  */
-export function useTypedWork<R extends object, Beside = undefined>({ record, isNew, beside }: Options<R, Beside>) {
+export function useTypedWork<R extends object, Beside = undefined>({ record, isNew, isBegun, beside }: Options<R, Beside>) {
   const { entry, query } = usePage()
   const owner = ownerOf(store.user)
   const place = [entry.route, query.id, query.dataId, query.businessCode].join(' ')
@@ -80,9 +82,10 @@ export function useTypedWork<R extends object, Beside = undefined>({ record, isN
   function write() {
     if (!untouched || !owner) return
     const now = snapshot()
-    const changes = changedFields(untouched.record, now.record)
-    if (!Object.keys(changes.fields).length && isSame(untouched.beside, now.beside)) return
     const page = pages.includes(entry) ? { route: entry.route, query: entry.query } : undefined
+    // Without the page, what the next record begins with counts more.
+    const changes = changedFields(isNew && isBegun && page ? {} : untouched.record, now.record)
+    if (!Object.keys(changes.fields).length && isSame(untouched.beside, now.beside)) return forgetKept(owner, place)
     writeKept(place, { owner, at: Date.now(), page, ...changes, beside: now.beside, ...(isNew && { project: store.engineerInfo }) })
   }
 
