@@ -3,7 +3,9 @@
  * it must not store the old number, and cover the refusal with its success. The next tap may.
  */
 let isRefused = false
-for (const event of ['pointerdown', 'keydown']) document.addEventListener(event, () => (isRefused = false), true)
 
-export const refuseEntry = () => void (isRefused = true)
+export function refuseEntry() {
+  isRefused = true
+  for (const event of ['pointerdown', 'keydown']) document.addEventListener(event, () => (isRefused = false), { capture: true, once: true })
+}
 export const wasEntryRefused = () => isRefused
