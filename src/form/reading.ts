@@ -55,7 +55,8 @@ export function useReading<R extends object>({ idKey, load, create, ofProject, d
     try {
       const found = await reading
       if (request !== latest) return
-      if (!found) {
+      // Some servers answer an empty list for what isn't there.
+      if (!found || Array.isArray(found)) {
         state.value = 'gone'
         return
       }
