@@ -78,7 +78,7 @@ test.each([
   offerOperations(pages[0]!, { getPhoto })
   await loaded()
   const shown = photo().getBoundingClientRect()
-  const room = document.querySelector('.canvas-img-place')!.getBoundingClientRect()
+  const room = document.querySelector('.photo-desk-place')!.getBoundingClientRect()
   expect(shown.width).toBeLessThanOrEqual(room.width)
   expect(shown.height).toBeLessThanOrEqual(room.height)
   expect(shown.width / shown.height).toBeCloseTo(width / height, 1)
