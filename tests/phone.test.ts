@@ -95,7 +95,12 @@ async function endBehindCamera(phone: Phone, open: () => Promise<void>) {
   await phone.end()
   phone.answers['Camera.getPhoto'] = takePhoto
   await phone.tell('App.appRestoredResult', { pluginId: 'Camera', methodName: 'getPhoto', success: true, data: takePhoto({}) as object })
-  const page = await phone.start(shortcut('scanCode'))
+  return phone.start(shortcut('scanCode'))
+}
+
+/** The same; the photo that comes back is then stamped. */
+async function rescuePhoto(phone: Phone, open: () => Promise<void>) {
+  const page = await endBehindCamera(phone, open)
   await button(page, '完成', false).tap()
   return page
 }
@@ -106,7 +111,7 @@ test('when the phone ends the app behind its camera, the form is there again, an
   await openEntry(phone.page, '任务安排')
   await phone.page.getByLabel('任务描述').tap()
   await phone.page.getByLabel('任务描述').fill('清理塔吊基础')
-  const page = await endBehindCamera(phone, async () => {
+  const page = await rescuePhoto(phone, async () => {
     await phone.page.getByLabel('图片列表').tap()
     await tap(phone.page, '拍照')
   })
@@ -125,29 +130,40 @@ test('each problem of an inspection gets the photo back that was taken for it', 
   await button(page, '完成', false).tap()
   await expect.poll(photos).toEqual([1])
 
-  page = await endBehindCamera(phone, () => button(page, '添加问题', false).tap())
+  page = await rescuePhoto(phone, () => button(page, '添加问题', false).tap())
   await expect.poll(photos).toEqual([1, 1])
-  page = await endBehindCamera(phone, async () => {
+  page = await rescuePhoto(phone, async () => {
     await page.getByLabel('问题照片').last().tap()
     await tap(page, '拍照')
   })
   await expect.poll(photos).toEqual([1, 2])
 })
 
-test('a patrol that begins with a photo comes back with all of its photos', async () => {
+test('a patrol that begins with a photo comes back with all of its photos, also where a shortcut had opened the app', async () => {
   const phone = await phoneOf('engineer')
-  let page = await endBehindCamera(phone, async () => {
+  await phone.start(shortcut('scanCode'))
+  let page = await rescuePhoto(phone, async () => {
     await openEntry(phone.page, '日常巡检')
     await phone.page.getByRole('dialog').getByRole('button', { name: '钢筋' }).tap()
     await tap(phone.page, '拍照')
   })
   await button(page, '查看照片1').waitFor()
-  page = await endBehindCamera(phone, async () => {
+  page = await rescuePhoto(phone, async () => {
     await page.getByLabel('问题照片').tap()
     await tap(page, '拍照')
   })
   await button(page, '查看照片2').waitFor()
   await page.getByText('钢筋工程').waitFor()
+})
+
+test('bars are counted on the photo that the phone has rescued', async () => {
+  const phone = await phoneOf('engineer')
+  const page = await endBehindCamera(phone, async () => {
+    await openEntry(phone.page, '钢筋点数')
+    await phone.page.getByLabel('拍照点数').tap()
+    await tap(phone.page, '拍照')
+  })
+  await page.getByText('本轮总计').waitFor()
 })
 
 test('a phone whose web view is too old says what to update', async () => {

@@ -1,5 +1,9 @@
+import { ref, watch } from 'vue'
+import { openPage } from '@/platform/pages'
 import { takeOrPickPhotos } from '@/platform/photos'
+import { usePhotoField } from '@/platform/rescuedPhoto'
 import { toast } from '@/platform/ui'
+import { store } from '@/store'
 
 /** What the server takes. */
 export const mostBytes = 10 * 1024 * 1024
@@ -11,4 +15,20 @@ export async function chooseImage(): Promise<string | undefined> {
   if (photo.size <= mostBytes) return photo.path
   toast('图片压缩过后仍过大，请重试', { duration: 3000 })
   return undefined
+}
+
+/** Begins a count of the bars on a photo: once `isReady`, when it is one that the phone has rescued. */
+export function useBarPhoto(query: { source?: 'scan'; materialScanData?: true } = {}, isReady = () => true) {
+  function begin(photo: string | false | undefined) {
+    if (!photo) return
+    store.checkNumberBlod = photo
+    openPage('/pages/purchase/rebarCount/model/checkNumber', { type: 'add', ...query })
+  }
+  const rescued = ref<string>()
+  watch(() => isReady() && rescued.value, begin)
+  const askFor = usePhotoField(
+    () => 'bars',
+    ({ path }) => (rescued.value = path),
+  )
+  return async () => begin(await askFor(chooseImage))
 }

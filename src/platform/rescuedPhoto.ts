@@ -1,7 +1,7 @@
 import { Capacitor } from '@capacitor/core'
 import { onMounted, onUnmounted } from 'vue'
 import type { LocalFile } from './files'
-import { findPage, type PageEntry, type Query } from './pages'
+import { findPage, pages, type PageEntry, type Query } from './pages'
 import { readStorage, removeStorage, writeStorage } from './storage'
 
 /*
@@ -57,8 +57,16 @@ export function usePhotoField(name: () => string | undefined, take: (photo: Loca
     return { route, query, field: name() ?? '', index: alike.indexOf(field) }
   }
 
+  function isForHere() {
+    const here = place()
+    const asked = readStorage('photoPlace')
+    // The first page starts again without the errand of a shortcut that it had been opened for.
+    if (entry === pages[0]) here.query = asked?.query ?? {}
+    return JSON.stringify(here) === JSON.stringify(asked)
+  }
+
   onMounted(async () => {
-    if (!rescued || name() === undefined || JSON.stringify(place()) !== JSON.stringify(readStorage('photoPlace'))) return
+    if (!rescued || name() === undefined || !isForHere()) return
     const { webPath, format } = rescued
     rescued = undefined
     removeStorage('photoPlace')
