@@ -108,6 +108,7 @@ export default area(
     [api.saveOrUpdateMaterialSetSporadicMachineryEquipment]: ({ materialSetSporadicMachineryEquipmentId: id, ...body }) => {
       const known = id ? machine(id) : form(body.purchasePlanCategoryInfoId, body.equipmentName)
       known.works = body.materialSetSporadicMachineryEquipmentDetailList
+      known.equipmentName = body.equipmentName || known.equipmentName
     },
     [api.saveOrUpdateBatchSingleMaterialSetSporadicMachineryEquipment]: (renamed: Body[]) =>
       renamed.forEach((each) => (machine(each.materialSetSporadicMachineryEquipmentId).equipmentName = each.equipmentName)),

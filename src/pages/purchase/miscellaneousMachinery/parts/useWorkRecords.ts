@@ -24,6 +24,10 @@ export function useWorkRecords(line: LeaseLine, changed: () => unknown) {
   async function readMachines() {
     const { data } = await post<Machine[] | null>(api.listMaterialSetSporadicMachineryEquipment, { noPage: true, purchasePlanCategoryInfoId })
     machines.value = data ?? []
+    // It may have got another name, which the next save would take back.
+    const id = sheet.value?.machine?.materialSetSporadicMachineryEquipmentId
+    const known = machines.value.find((machine) => machine.materialSetSporadicMachineryEquipmentId === id)
+    if (known) sheet.value!.machine = known
   }
   async function readWorks(machine: Machine | undefined) {
     if (!machine) return []
@@ -45,6 +49,7 @@ export function useWorkRecords(line: LeaseLine, changed: () => unknown) {
       const works = await readWorks(machine)
       if (request !== latest) return
       sheet.value = { machine, works }
+      hasFailed.value = false
       state.value = 'done'
     } catch (error) {
       if (request === latest) state.value = 'error'

@@ -8,6 +8,7 @@ import { answerWith, field, freshServer, requestsOf, showPage, signIn } from '..
 import type { Work } from './work'
 
 interface Saved {
+  equipmentName: string
   materialSetSporadicMachineryEquipmentId: string
   materialSetSporadicMachineryEquipmentDetailList: Work[]
 }
@@ -80,6 +81,9 @@ test('work that could not be saved is sent again, and none is added to a list th
   await userEvent.click(button('点按重试'))
   await answerWith(api.saveOrUpdateMaterialSetSporadicMachineryEquipment, { answer: 500 })
   await userEvent.click(adding())
+  await expect.element(button('工作记录没有保存，点按重试')).toBeVisible()
+  await userEvent.click(button('关闭').last())
+  await userEvent.click(button('继续填写'))
   await userEvent.click(button('工作记录没有保存，点按重试'))
   await expect.poll(async () => (await saves()).length).toBe(2)
   await expect.element(button('工作记录没有保存，点按重试')).not.toBeInTheDocument()
@@ -92,6 +96,17 @@ test('a machine is formed once, also when the app could not learn of it', async 
   await userEvent.click(adding())
   await userEvent.click(button('工作记录没有保存，点按重试'))
   await expect.poll(async () => (await saves()).map((save) => Boolean(save.materialSetSporadicMachineryEquipmentId))).toEqual([false, true])
+})
+
+test('a machine keeps the name that it was given', async () => {
+  await openRecords()
+  await userEvent.click(adding())
+  await userEvent.click(button('设备名称修改'))
+  await userEvent.fill(field('设备1'), '浙B挖-01')
+  await userEvent.click(button('确认'))
+  await expect.element(page.getByRole('tab', { name: '浙B挖-01' })).toBeVisible()
+  await userEvent.click(adding())
+  await expect.poll(async () => (await saves()).at(-1)).toMatchObject({ equipmentName: '浙B挖-01', materialSetSporadicMachineryEquipmentDetailList: [{}, {}] })
 })
 
 test('the screen stays while a photo has not arrived', async () => {
