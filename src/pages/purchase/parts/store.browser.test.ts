@@ -13,7 +13,7 @@ beforeEach(freshServer)
 interface Sheet {
   calculationId: string
   flowStatus: string
-  calculationListingList: { materialModel: string; calculationQuantity?: number; varianceQuantity?: number }[]
+  calculationListingList: { materialModel: string; calculationQuantity?: number; varianceQuantity?: number; usedQuantity?: number }[]
 }
 
 const button = (name: string | RegExp) => page.getByRole('button', { name, exact: true })
@@ -162,10 +162,10 @@ test('two people count different lines of a sheet at the same time: both counts 
 
   const approved = (await get<Sheet>(pathWithId(api.calculation_getInfo, businessId))).data
   expect(approved.flowStatus).toBe('audit')
-  expect(approved.calculationListingList.map((line) => [line.calculationQuantity, line.varianceQuantity])).toEqual([
-    [51.62, -211.91],
-    [0, -30],
-    [117.5, undefined],
+  expect(approved.calculationListingList.map((line) => [line.calculationQuantity, line.varianceQuantity, line.usedQuantity])).toEqual([
+    [51.62, -211.91, undefined],
+    [0, -30, undefined],
+    [117.5, undefined, undefined],
   ])
 })
 

@@ -47,6 +47,7 @@ const warehouse = {
   isIntoStorage: '1',
   quantity: { label: '库存数量', field: 'inventoryQuantity' },
   difference: { label: '差异数量', field: 'varianceQuantity' },
+  compare: (line: Line) => void (line.varianceQuantity = cal.accSub(line.calculationQuantity, line.inventoryQuantity)),
 } as const
 const site = {
   title: '现场盘点',
@@ -54,6 +55,7 @@ const site = {
   isIntoStorage: '0',
   quantity: { label: '收料数量', field: 'receivingQuantity' },
   difference: { label: '使用数量', field: 'usedQuantity' },
+  compare: (line: Line) => void (line.usedQuantity = cal.accSub(line.receivingQuantity, line.calculationQuantity)),
 } as const
 export const kindOf = ({ calculationType }: Pick<Calculation, 'calculationType'>) => (calculationType === '1' ? warehouse : site)
 
@@ -65,12 +67,6 @@ export const tagOf = (row: Calculation): CardStatus | undefined => {
 
 /** A count of 0 is one. */
 export const isCounted = ({ calculationQuantity }: Line) => calculationQuantity != null && calculationQuantity !== ''
-
-/** What a count says about the store, or about the site. */
-export function compare(line: Line) {
-  line.varianceQuantity = cal.accSub(line.calculationQuantity, line.inventoryQuantity)
-  line.usedQuantity = cal.accSub(line.receivingQuantity, line.calculationQuantity)
-}
 
 /** The sheet as others have left it, with what was counted here. */
 export const layOver = (sheet: readonly Line[], own: ReadonlyMap<string | undefined, Line>) => sheet.map((line) => own.get(line.calculationListingId) ?? line)
