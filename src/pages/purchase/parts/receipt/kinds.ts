@@ -37,7 +37,7 @@ export const rent: ReceiptKind = {
   detail: api.materialReceive_getMaterialRvIntoStorage,
   lists: [{ type: '0', hint: '' }],
   // Those of the first version went through the flow of purchases, and end there.
-  formCode: ({ dataVersion }) => (dataVersion === 0 ? purchaseCode : 'p_material_receive_rent'),
+  formCode: ({ dataVersion }) => (String(dataVersion) === '0' ? purchaseCode : 'p_material_receive_rent'),
   method: 'supplyMethodName',
   isRent: true,
 }

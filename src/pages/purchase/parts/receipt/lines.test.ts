@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest'
 import type { MaterialReceipt, ReceivingLine } from '@/store'
-import { completes, countTotals, isFarOff, linesOf, linesOverLimit, noteEarlier, proposeReceived, recount, removeLine, takeLines } from './lines'
+import { clearOverLimit, completes, countTotals, isFarOff, linesOf, linesOverLimit, noteEarlier, proposeReceived, recount, removeLine, takeLines } from './lines'
 
 /** A line of 10 ordered pieces, of which 6 were taken in and 1 was refused before. */
 const line = (receivingQuantity?: number, more: ReceivingLine = {}): ReceivingLine => ({
@@ -12,6 +12,7 @@ const line = (receivingQuantity?: number, more: ReceivingLine = {}): ReceivingLi
   receivingQuantity,
   ...more,
 })
+const tuesday = { deliveryManageId: 'tuesday' }
 const nuts = { purchasePlanCategoryInfoId: 'nuts', old_countAgreedReceivingQuantity: 0, old_countRefusedReceivingQuantity: 0 }
 
 test.each([
@@ -25,10 +26,19 @@ test.each([
   ['refuses the rest', [], [line(3)], 'complete', 0],
   ['is refused beyond the limit', [], [line(5)], '', 1],
   ['has nothing to do with other refused lines', [line(4)], [line(9, nuts)], '', 0],
+  ['completes the order with another delivery', [line(1), line(2, tuesday)], [], 'complete', 0],
+  ['goes over the limit with another delivery, of which the order knows a part', [line(2), line(4.5, { ...tuesday, old_receivingQuantity: 2 })], [], '', 2],
   ['says nothing about an order that was complete before', [line(undefined, { materialSetQuantity: 7 })], [], '', 0],
 ])('a quantity that %s', (_, agreed, refused, notice, over) => {
   expect(completes([...agreed, ...refused][0]!, { agreed, refused }) ? 'complete' : '').toBe(notice)
   expect(linesOverLimit({ agreed, refused })).toHaveLength(over)
+})
+
+test('of two deliveries that are too much together, the one that was entered last is asked again', () => {
+  const lines = { agreed: [line(3), line(2, tuesday), line(12, { ...nuts, deliveryManageId: 'monday' })], refused: [line(0.5, tuesday)] }
+  expect(clearOverLimit(lines, [lines.agreed[1]!])).toBe(true)
+  expect([...lines.agreed, ...lines.refused].map((each) => each.receivingQuantity)).toEqual([3, null, null, null])
+  expect(clearOverLimit(lines, lines.agreed)).toBe(false)
 })
 
 test('both sides of a line tell what the order has with this receipt, whichever of them changed', () => {
@@ -57,6 +67,7 @@ const settings = {
 test.each([
   ['straight rebar', { type: '1', deliveryQuantity: 10, weighQuantity: 9.8, receivedQuantity: 9.9 }, 9.9, 2, false],
   ['reel rebar', { type: '2', deliveryQuantity: 10, weighQuantity: 9.8 }, 9.8, 20, true],
+  ['rebar whose type comes as a number', { type: 2 as never, deliveryQuantity: 10, weighQuantity: 9.8 }, 9.8, 20, true],
   ['rebar that was not weighed', { type: '1', deliveryQuantity: 10, receivedQuantity: 9.9 }, 9.9, 100, true],
   ['rebar that nobody has announced', { type: '1', weighQuantity: 9.8, receivedQuantity: 9.9 }, 9.9, 0, false],
   ['concrete', { type: '3', deliveryQuantity: 2, weighQuantity: 480, concreteWeight: 240 }, 2, 0, false],

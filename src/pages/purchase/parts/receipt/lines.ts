@@ -39,7 +39,7 @@ export const linesOf = (receipt: MaterialReceipt): Sides => ({
 export const allLinesOf = (receipt: MaterialReceipt) => bothSides.flatMap((side) => linesOf(receipt)[side])
 
 /** An order's line comes with several deliveries, and each is a line of its own. */
-export const keyOf = ({ purchasePlanCategoryInfoId, deliveryManageId }: ReceivingLine) => `${purchasePlanCategoryInfoId} ${deliveryManageId}`
+export const keyOf = ({ purchasePlanCategoryInfoId, deliveryManageId }: ReceivingLine) => `${purchasePlanCategoryInfoId ?? ''} ${deliveryManageId ?? ''}`
 const partnerOf = (line: ReceivingLine, others: readonly ReceivingLine[]) => others.find((other) => keyOf(other) === keyOf(line))
 
 /** The company's rules for how much of a material is received when nobody says otherwise, and from which difference on it warns. */
@@ -67,8 +67,9 @@ const kinds: Record<string, Kind> = {
   3: { decides: 'concreteReceivedType', found: 'weighNum', scale: 100, warning: 'concreteWarningNumber' },
 }
 /** The list that a line stands in; whatever is neither rebar nor concrete is "0". */
-export const listTypeOf = ({ type }: ReceivingLine) => (type && type in kinds ? type : '0')
-const kindOf = (line: ReceivingLine) => kinds[line.type ?? ''] ?? { found: 'weighQuantity' }
+export const listTypeOf = ({ type }: ReceivingLine) => (String(type) in kinds ? String(type) : '0')
+const kindOf = (line: ReceivingLine) => kinds[listTypeOf(line)] ?? { found: 'weighQuantity' }
+const isConcrete = (line: ReceivingLine) => listTypeOf(line) === '3'
 
 /** Puts loaded lines in order: what the order's lines had before this receipt, on both sides. */
 export function noteEarlier(lines: Sides) {
@@ -108,9 +109,16 @@ const entries = ({ agreed, refused }: Sides) => [
   ...refused.filter((line) => !partnerOf(line, agreed)).map((line) => [line]),
 ]
 
-function standing([line, partner]: readonly ReceivingLine[]) {
+/** What other deliveries of the same order's line have by now, beyond what its totals tell of them. */
+const besides = (line: ReceivingLine, { agreed, refused }: Sides) =>
+  [...agreed, ...refused]
+    .filter(({ purchasePlanCategoryInfoId: id }) => id && id === line.purchasePlanCategoryInfoId)
+    .filter((other) => keyOf(other) !== keyOf(line))
+    .map((other) => cal.accSub(quantity(other), other.old_receivingQuantity))
+
+function standing([line, partner]: readonly ReceivingLine[], lines: Sides) {
   const { materialSetQuantity: ordered, old_countAgreedReceivingQuantity, old_countRefusedReceivingQuantity } = line!
-  const sum = numAdd(old_countAgreedReceivingQuantity, old_countRefusedReceivingQuantity, quantity(line), quantity(partner))
+  const sum = numAdd(old_countAgreedReceivingQuantity, old_countRefusedReceivingQuantity, quantity(line), quantity(partner), ...besides(line!, lines))
   return { sum, ordered: cal.accAdd(ordered), limit: cal.accMul(ordered, 1.1) }
 }
 
@@ -118,8 +126,17 @@ function standing([line, partner]: readonly ReceivingLine[]) {
 export const linesOverLimit = (lines: Sides) =>
   entries(lines)
     .filter((pair) => pair.some((line) => Number(quantity(line)) > 0))
-    .filter((pair) => standing(pair).sum > standing(pair).limit)
+    .filter((pair) => standing(pair, lines).sum > standing(pair, lines).limit)
     .flat()
+
+/** Empties what goes over the limit, and tells whether anything did. Without what was just entered, other deliveries may be within it. */
+export function clearOverLimit(lines: Sides, entered: readonly ReceivingLine[]) {
+  const keys = entered.map(keyOf)
+  const over = linesOverLimit(lines)
+  for (const line of over) if (keys.includes(keyOf(line))) line.receivingQuantity = null
+  for (const line of linesOverLimit(lines)) line.receivingQuantity = null
+  return over.length > 0
+}
 
 /** How the material comes to the project, as its labels and messages say. */
 export const methodOf = ({ procurementMethod }: MaterialReceipt) => procurementMethod || '采购'
@@ -128,7 +145,7 @@ export const overLimitText = (receipt: MaterialReceipt) => `收料数量+拒收�
 /** With this line the order's line has all that was ordered. */
 export function completes(line: ReceivingLine, lines: Sides) {
   const pair = entries(lines).find((pair) => pair.includes(line))
-  return Boolean(pair?.some((each) => Number(quantity(each)) > 0)) && standing(pair!).sum === standing(pair!).ordered
+  return Boolean(pair?.some((each) => Number(quantity(each)) > 0)) && standing(pair!, lines).sum === standing(pair!, lines).ordered
 }
 
 const mirrored = [
@@ -154,13 +171,14 @@ function share(line: ReceivingLine, partner: ReceivingLine | undefined) {
 }
 
 /** What the scales say, in the unit of what was sent. Concrete is sent by volume; without its weight there is none. */
-function weighed({ type, weighQuantity, concreteWeight }: ReceivingLine) {
-  if (type !== '3') return cal.accAdd(weighQuantity)
+function weighed(line: ReceivingLine) {
+  const { weighQuantity, concreteWeight } = line
+  if (!isConcrete(line)) return cal.accAdd(weighQuantity)
   return isSet(concreteWeight) ? cal.accDiv(weighQuantity, concreteWeight) : null
 }
 
 function countVolume(line: ReceivingLine) {
-  if (line.type !== '3') return
+  if (!isConcrete(line)) return
   const volume = weighed(line)
   line.weighNum = volume === null ? null : cal.getFloat(volume, 3)
 }
@@ -192,7 +210,7 @@ export function proposeReceived(line: ReceivingLine, settings: MaterialSettings,
   const rule = String(decides ? settings[decides] : receivedType)
   if (rule === '0') line.receivingQuantity = line.deliveryQuantity
   // Concrete whose weight isn't known has no volume that could be taken over.
-  else if (rule === '1' && !(line.type === '3' && isEmpty(line.weighNum))) line.receivingQuantity = line[found]
+  else if (rule === '1' && !(isConcrete(line) && isEmpty(line.weighNum))) line.receivingQuantity = line[found]
 }
 
 /** The difference is larger than the company lets pass without a word. */
