@@ -78,7 +78,8 @@ function changed(record: Body) {
 }
 
 const withTotals = (lines: Body[] | undefined, isDirect: boolean) =>
-  lines?.map((line) => (isDirect ? line : { ...line, ...totals(line.purchasePlanCategoryInfoId) }))
+  // The app's own marks are not kept.
+  lines?.map((line) => ({ ...line, isDisabled: undefined, ...(!isDirect && totals(line.purchasePlanCategoryInfoId)) }))
 
 const isRent = ({ procurementMethodCode, supplyMethodCode }: Body) => procurementMethodCode === '2' && Boolean(supplyMethodCode)
 

@@ -9,6 +9,8 @@ export function takeChoice(receipt: MaterialReceipt, lines: readonly ChosenLine[
   const [first] = lines
   const deliveryNos = numbers(lines, 'deliveryNo')
   const { procurementMethodCode = '', supplyMethodCode, supplyMethodName } = first ?? {}
+  // Material from another project has no supplier.
+  const { supplierId, supplierName } = procurementMethodCode === '3' ? { supplierId: null, supplierName: null } : (first ?? {})
   Object.assign(receipt, {
     detailIdDtoList: lines.map(({ deliveryManageDetailId, purchasePlanCategoryInfoId }) => ({ deliveryManageDetailId, purchasePlanCategoryInfoId })),
     orderNumbers: numbers(lines, 'orderNumber'),
@@ -18,10 +20,10 @@ export function takeChoice(receipt: MaterialReceipt, lines: readonly ChosenLine[
     procurementMethod: methods[procurementMethodCode] ?? '',
     supplyMethodCode,
     supplyMethodName,
-    // Material from another project has no supplier.
-    ...(procurementMethodCode === '3'
-      ? { supplierId: null, supplierName: null, supplierContact: null }
-      : { supplierId: first?.supplierId, supplierName: first?.supplierName }),
+    supplierId,
+    supplierName,
+    // The phone number of whoever supplied the former lines.
+    ...(receipt.supplierId !== supplierId && { supplierContact: null }),
     materialRvIntoStorageList: [],
     refusedMaterialRvIntoStorageList: [],
   })

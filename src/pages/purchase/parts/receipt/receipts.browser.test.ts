@@ -118,7 +118,10 @@ test('a draft with a refused line gets another one, and both are stored with all
     await expect.element(field('本次拒收数量').nth(list)).toBeVisible()
     ui.toast = undefined
   }
+  // The save that follows must not take the answer for one that was given elsewhere.
+  await answer('是否入库', '否')
   await refuse('热轧光圆钢筋', 0)
+  await answer('是否入库', '是')
   await fill('本次拒收数量', '0.2')
   await addPhoto('拒收照片')
   await userEvent.click(button('保存'))

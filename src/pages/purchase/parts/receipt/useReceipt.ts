@@ -5,7 +5,7 @@ import { deliveredLineIds } from '@/components/KView/scanReceipt'
 import { useRemovedFiles } from '@/form/removedFiles'
 import type { ReceivingLine } from '@/store'
 import type { Receipt, ReceiptKind } from './kinds'
-import { allLinesOf, inOrder, linesOf, linesOverLimit, noteEarlier, overLimitText, recount, type MaterialSettings } from './lines'
+import { allLinesOf, inOrder, keyOf, linesOf, linesOverLimit, noteEarlier, overLimitText, recount, type MaterialSettings } from './lines'
 import { dropRemovedPhotos, joinPhotos } from './photos'
 
 const isEditing = (mode: string) => mode === 'add' || mode === 'edit'
@@ -22,6 +22,8 @@ function takeOver(): Receipt | undefined {
 export function useReceipt(kind: ReceiptKind, scans: boolean) {
   const settings = shallowRef<MaterialSettings>()
   const deleteRemovedFiles = useRemovedFiles()
+  /** Lines whose way into the store is up to the user. Saved, his answer comes back like one that was given elsewhere. */
+  const undecided = new Set<string>()
   const form = useRecordForm<Receipt>({
     title: (_, mode) => kind.title(mode === 'add'),
     formCode: kind.formCode,
@@ -35,6 +37,7 @@ export function useReceipt(kind: ReceiptKind, scans: boolean) {
     prepare(receipt) {
       joinPhotos(receipt)
       const lines = linesOf(receipt)
+      for (const line of lines.agreed) if (undecided.has(keyOf(line))) line.isDisabled = false
       noteEarlier(lines)
       // What the scan handed over has only quantities.
       if (scans) for (const side of ['agreed', 'refused'] as const) recount(lines, side)
@@ -50,15 +53,16 @@ export function useReceipt(kind: ReceiptKind, scans: boolean) {
       if (!allLinesOf(record).length) return submits ? '请添加同意收料信息或者拒绝收料信息' : '请至少添加一条同意收料信息或拒绝收料信息'
       if (submits && linesOverLimit(linesOf(record)).length) return overLimitText(record)
     },
-    body(copy) {
+    body(copy, { mode }) {
       const { agreed, refused } = linesOf(copy)
+      for (const line of agreed) if (!line.isDisabled) undecided.add(keyOf(line))
       dropRemovedPhotos(copy)
       return {
         ...copy,
         materialRvIntoStorageList: inOrder(agreed),
         refusedMaterialRvIntoStorageList: inOrder(refused),
         deliveryManageDetailIds: deliveredLineIds(copy),
-        isWeigh: allLinesOf(copy).some(({ isWeigh }) => isWeigh === '1') ? '1' : '0',
+        ...(isEditing(mode) && { isWeigh: allLinesOf(copy).some(({ isWeigh }) => isWeigh === '1') ? '1' : '0' }),
       }
     },
     async send(body, { submits }) {
