@@ -1,8 +1,8 @@
 import { page, userEvent } from 'vitest/browser'
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
-import { temporaryWorkerAttendanceRecord_attendanceLog } from '@/api'
+import { temporaryWorkerAttendanceRecord_attendanceLog, temporaryWorkerManagementApply_getList } from '@/api'
 import { samplePhoto, willChoose } from '@/components/UploadImg/sampleFiles'
-import { field, freshServer, requestsOf, showPage, signIn } from '../../../../../tests/screen'
+import { answerWith, field, freshServer, requestsOf, showPage, signIn } from '../../../../../tests/screen'
 
 beforeEach(freshServer)
 afterEach(() => void vi.useRealTimers())
@@ -20,15 +20,22 @@ test('a morning that was left open keeps the afternoon from starting', async () 
   await userEvent.click(button('完成'))
   await expect.element(button('查看1张照片')).toBeVisible()
   await userEvent.click(page.getByText('搬运外架钢管'))
-  // What was applied for at another project can't be kept.
+  // What was applied for at another project can't be kept, and must not go out while the new list is missing.
+  await answerWith(temporaryWorkerManagementApply_getList, { answer: 500 })
   await userEvent.click(field('工程名称'))
   await userEvent.click(page.getByText('锦绣新城', { exact: true }).last())
   await userEvent.click(button('确认'))
+  await expect.element(page.getByText('加载失败')).toBeVisible()
+  await userEvent.click(button('提交'))
+  await userEvent.click(page.getByRole('alertdialog').getByRole('button', { name: '确定' }))
+  await expect.element(page.getByText('请选择所属用工')).toBeVisible()
+  await userEvent.click(button('点按重试'))
   await userEvent.click(page.getByText('围挡修补'))
   await userEvent.click(button('提交'))
   await userEvent.click(page.getByRole('alertdialog').getByRole('button', { name: '确定' }))
   await expect.element(page.getByText('派工类型：上午开始')).toBeVisible()
   expect(await requestsOf(temporaryWorkerAttendanceRecord_attendanceLog)).toMatchObject([
+    { temporaryWorkerApplyId: '' },
     { signType: '1', signTime: expect.stringContaining('2024-05-06 08:00'), status: 1, signPhotoList: [{}], engineeringId: expect.stringMatching(/02$/) },
   ])
 

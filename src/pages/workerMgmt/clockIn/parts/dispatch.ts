@@ -9,6 +9,7 @@ export interface Dispatch {
   /** When the button was pressed. */
   signTime: string
   signPhotoList: FileRecord[]
+  engineeringId?: string
   temporaryWorkerApplyId: string
   createTime: string
   // Of the application.

@@ -1,4 +1,4 @@
-import { shallowRef, type Ref } from 'vue'
+import { computed, shallowRef, type Ref } from 'vue'
 import { api, post } from '@/app'
 import { useLoaded } from '@/components/LoadState/useLoaded'
 import type { Engineering } from '@/store'
@@ -7,32 +7,34 @@ import type { Dispatch, LabourApplication } from './dispatch'
 /** The projects that workers can be sent to, and what was applied for at the chosen one. */
 export function useApplications(record: Ref<Dispatch>) {
   const projects = shallowRef<Engineering[]>([])
-  const project = shallowRef<Engineering>()
+  const project = computed(() => projects.value.find(({ engineeringId }) => engineeringId === record.value.engineeringId))
 
-  const applications = useLoaded(async (chosen?: Engineering) => {
-    project.value = chosen ?? (await firstProject())
+  const applications = useLoaded(async () => {
+    if (!projects.value.length) projects.value = await projectsWithWork()
+    if (!project.value) record.value.engineeringId = projects.value[0]?.engineeringId
     return project.value ? applicationsOf(project.value) : []
   })
 
-  async function firstProject() {
-    const { data } = await post<Engineering[] | null>(api.getEngineerAppList, { noPage: true, isTemporaryWorkerSelect: '1' })
-    projects.value = data ?? []
-    return projects.value[0]
-  }
-
-  async function load(chosen?: Engineering) {
-    await applications.load(chosen)
+  async function load() {
+    await applications.load()
     const isOffered = (applyId: unknown) => applications.data.value?.some(({ id }) => id === applyId)
     if (isOffered(record.value.temporaryWorkerApplyId)) return
-    // It belongs to another project, and would go out unseen.
     record.value.temporaryWorkerApplyId = ''
     const { data: recent } = await post<string | null>(api.temporaryWorkerAttendanceRecord_getRecentlySignApplyId)
     // The user may have been quicker.
     if (!record.value.temporaryWorkerApplyId && isOffered(recent)) record.value.temporaryWorkerApplyId = recent!
   }
 
-  return { projects, project, applications: applications.data, state: applications.state, load }
+  function chooseProject({ engineeringId }: Engineering) {
+    // What was applied for at the last one would go out unseen, also when the new list doesn't come.
+    Object.assign(record.value, { engineeringId, temporaryWorkerApplyId: '' })
+    return load()
+  }
+
+  return { projects, project, applications: applications.data, state: applications.state, load, chooseProject }
 }
+
+const projectsWithWork = async () => (await post<Engineering[] | null>(api.getEngineerAppList, { noPage: true, isTemporaryWorkerSelect: '1' })).data ?? []
 
 async function applicationsOf({ engineeringId }: Engineering) {
   const wanted = { engineeringId, isPassApply: '1', isPermissions: '1', isPassApplyNoRegister: '1' }
