@@ -1,6 +1,7 @@
 import { page, userEvent } from 'vitest/browser'
 import { beforeEach, expect, test } from 'vitest'
 import { listPerformanceReview, saveOrUpdatePerformanceReview, selectUserJobMessage, selectUserPerformanceMessage, standard_item_list } from '@/api'
+import { interruptWith } from '@/common/keptWork'
 import { post } from '@/common/request'
 import { pages } from '@/platform/pages'
 import { answerWith, field, freshServer, release, requestsOf, showPage, signIn } from '../../../../../tests/screen'
@@ -97,4 +98,18 @@ test('nothing of the last person stays under the name of the next', async () => 
   await choosePerson('李建军')
   await expect.element(page.getByText('发起人与被考核人不能相同！')).toBeVisible()
   await expect.element(field('被考核人')).toHaveTextContent('窦质优')
+})
+
+test('a review that comes back after an interruption still offers the jobs of its person', async () => {
+  await signIn('engineer')
+  showPage('/pages/attend/investigate/index')
+  await userEvent.click(field('被考核人'))
+  await choosePerson('水清源')
+  await expect.element(field('被考核人岗位')).toHaveTextContent('安全员')
+  await interruptWith({ route: '/pages/index/index', query: {} })
+  await answerWith(selectUserJobMessage, { answer: 500 })
+  showPage('/pages/attend/investigate/index')
+  await expect.element(page.getByText('系统繁忙，请稍后再试！')).toBeVisible()
+  await userEvent.click(field('被考核人岗位'))
+  await expect.element(page.getByRole('dialog').getByText('安全员')).toBeVisible()
 })

@@ -1,8 +1,9 @@
-import { shallowRef, type Ref } from 'vue'
+import { shallowRef, watch } from 'vue'
 import { api, post, store, toast } from '@/app'
 import type { ChosenPerson } from '@/components/TkiTree/people'
+import type { RecordForm } from '@/form/recordForm'
 import type { Job } from '@/store'
-import { departmentsOf, jobsIn } from '../../parts/standards'
+import { departmentsOf, jobsIn, type HandOver } from '../../parts/standards'
 import { noAssessments, type Review } from './review'
 
 const noJobs = {
@@ -14,19 +15,34 @@ const noJobs = {
 const joined = (texts: (string | undefined)[]) => [...new Set(texts.filter(Boolean))].join(',')
 
 /** Who is assessed, in which department and jobs. Each choice empties what depends on it. */
-export function usePerson(record: Ref<Review>) {
+export function usePerson({ record, editable }: Pick<RecordForm<Review>, 'record' | 'editable'>) {
   /** All posts of the person. */
   const posts = shallowRef<readonly Job[]>([])
+  /** Whose they are, also while they are on their way. */
+  let owner: string | undefined
   const set = (fields: Partial<Review>) => void Object.assign(record.value, fields)
 
   let latest = 0
   async function loadPosts() {
     const request = ++latest
     posts.value = []
-    const { data } = await post<{ sysUserJobList?: Job[] | null } | null>(api.selectUserJobMessage, { userId: record.value.examinationCandidateUser })
+    owner = record.value.examinationCandidateUser
+    const { data } = await post<{ sysUserJobList?: Job[] | null } | null>(api.selectUserJobMessage, { userId: owner })
     if (request !== latest) return false
     posts.value = data?.sysUserJobList ?? []
     return true
+  }
+  // A draft has its person from the start, and so has a form that comes back after the phone has ended the app.
+  watch(
+    () => editable.value && record.value.examinationCandidateUser,
+    (userId) => void (userId && userId !== owner && loadPosts()),
+  )
+
+  /** Takes somebody whose posts are known. */
+  function takePerson({ userId, nickName }: HandOver['user'], jobs: readonly Job[]) {
+    owner = userId
+    posts.value = jobs
+    set({ examinationCandidateUser: userId, examinationCandidateUserName: nickName })
   }
 
   async function changePerson({ userId, nickName, deptId }: Pick<ChosenPerson, 'userId' | 'nickName' | 'deptId'>) {
@@ -55,5 +71,5 @@ export function usePerson(record: Ref<Review>) {
     })
   }
 
-  return { posts, loadPosts, changePerson, changeDepartment, changeJobs }
+  return { posts, loadPosts, takePerson, changePerson, changeDepartment, changeJobs }
 }
