@@ -5,7 +5,7 @@ import { post } from '@/common/request'
 import { samplePhoto, willChoose } from '@/components/UploadImg/sampleFiles'
 import { button, chooseToday, openTodo, order, pass, send, showRectified, takePhoto } from '@/form/inspection/walk'
 import { store } from '@/store'
-import { chooseProject, choosePerson, field, freshServer, requestsOf, showPage, signIn } from '../../../../tests/screen'
+import { agree, chooseProject, choosePerson, field, freshServer, requestsOf, showPage, signIn } from '../../../../tests/screen'
 
 beforeEach(freshServer)
 
@@ -93,6 +93,17 @@ test('hidden works list the files of record, reply and review, each once', { tim
   await userEvent.click(page.getByText('1、拉结筋间距过大'))
   await expect.element(page.getByText('窦质优.jpg')).toBeVisible()
   for (const name of ['现场照片.png', '罗大锤.jpg', '窦质优.jpg']) expect(page.getByText(name).elements()).toHaveLength(1)
+})
+
+test('work that was refused is listed as such', async () => {
+  await openTodo('李建军', '窦质优的隐蔽验收')
+  await userEvent.click(button('拒绝'))
+  await userEvent.fill(page.getByRole('dialog').getByRole('textbox'), '钢筋未绑扎')
+  await userEvent.click(button('确定'))
+  await agree()
+  await expect.element(page.getByText('提交成功')).toBeVisible()
+  showPage('/pages/qualityMgmt/hide/index', { current: '1' })
+  await expect.element(page.getByText('已拒绝')).toBeVisible()
 })
 
 test('a slump test that is saved twice is one record', async () => {
