@@ -46,8 +46,11 @@ export const tools: Record<'遮盖' | '矩形' | '圆形' | '裁剪', (x: number
     const covering: Covering = {
       shape,
       extend(...to) {
-        const cut = (covering.cut = boxOf(x, y, ...to))
-        shape.setAttrs({ x: cut.x - frame / 2, y: cut.y - frame / 2, width: cut.width + frame, height: cut.height + frame, strokeWidth: frame })
+        const cut = boxOf(x, y, ...to)
+        // A tap is no cut: it would leave nothing of the photo.
+        const isCut = Math.min(cut.width, cut.height) > 20
+        covering.cut = isCut ? cut : undefined
+        shape.setAttrs({ x: cut.x - frame / 2, y: cut.y - frame / 2, width: cut.width + frame, height: cut.height + frame, strokeWidth: isCut ? frame : 0 })
       },
     }
     return covering
