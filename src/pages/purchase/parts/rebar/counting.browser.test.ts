@@ -3,7 +3,7 @@ import { beforeEach, expect, test } from 'vitest'
 import * as api from '@/api'
 import { willChoose } from '@/components/UploadImg/sampleFiles'
 import { picture } from '@/components/KView/picture'
-import { pages } from '@/platform/pages'
+import { pages, pressBack } from '@/platform/pages'
 import { ui } from '@/platform/ui'
 import { agree, answerWith, freshServer, requestsOf, showPage, signIn } from '../../../../../tests/screen'
 
@@ -116,11 +116,28 @@ test('photos of a round are counted, corrected and covered', async () => {
   ])
 })
 
-test('a photo that could not be counted is tried again', async () => {
+test('a saved photo is in the list, however the user leaves', async () => {
   showPage('/pages/purchase/rebarCount/index')
-  await answerWith(api.reinforcingBar_aiDiscern, { answer: { code: 500, msg: '识别超时' } })
   willChoose(await photoOfBars(12))
   await userEvent.click(page.getByRole('button', { name: '拍照点数' }))
+  await summary('本次钢筋根数：12，本轮总计12')
+  willChoose(await photoOfBars(9))
+  await userEvent.click(page.getByRole('button', { name: '继续点数' }))
+  await summary('本次钢筋根数：9，本轮总计21')
+  pressBack()
+  await expect.element(page.getByRole('button', { name: '查看照片，12根' })).toBeVisible()
+})
+
+test('a photo that could not be counted is tried again', async () => {
+  showPage('/pages/purchase/rebarCount/index')
+  // Without a round there is nothing to save, and the next photo takes the place of the first.
+  await answerWith(api.getCurrRoundNum, { answer: { code: 500, msg: '服务器忙' } })
+  willChoose(await photoOfBars(30))
+  await userEvent.click(page.getByRole('button', { name: '拍照点数' }))
+  await summary('本次钢筋根数：0，本轮总计0')
+  await answerWith(api.reinforcingBar_aiDiscern, { answer: { code: 500, msg: '识别超时' } })
+  willChoose(await photoOfBars(12))
+  await userEvent.click(page.getByRole('button', { name: '继续点数' }))
   await userEvent.click(page.getByText('刷新重试'))
   await summary('本次钢筋根数：12，本轮总计12')
   expect(pages.map(({ route }) => route)).not.toContain('pages/purchase/rebarCount/model/networkTimeout')

@@ -48,8 +48,8 @@ interface SavedCount extends LineCount {
 
 export const readCount = async (id: string | undefined, isOfLine: boolean) =>
   (isOfLine
-    ? await get<SavedCount>(api.material_into_storage_receipt_detail, { materialRvIntoStorageReceiptId: id })
-    : await get<SavedCount>(api.reinforcingBar_detail, { id })
+    ? await get<SavedCount | null>(api.material_into_storage_receipt_detail, { materialRvIntoStorageReceiptId: id })
+    : await get<SavedCount | null>(api.reinforcingBar_detail, { id })
   ).data
 
 /** How many photos have been counted for a delivery's line. */
