@@ -21,3 +21,15 @@ test('an objection to some days goes when the user comes back to others', async 
   expect(await choose('2026-12-02', [])).toBe('无考勤组,请加入考勤组后再提交！')
   expect(await choose('2026-12-01', [group])).toBe('')
 })
+
+test('a lost answer about a holiday is asked for again when the same day is chosen', async () => {
+  const record = ref({ sDate: '2026-12-26', eDate: '2026-12-26' } as Application)
+  const hours = useWorkingHours(record, true)
+  const groups = { data: [{ holidayRangeType: '0', isLunchBreakCountOvertime: '1', morningWorkingTime: '08:30', workingOvertimeStartTime: '18:00' }] }
+  post.mockResolvedValueOnce(groups).mockRejectedValueOnce(new Error())
+  await hours.find(() => true, { eDate: null })
+  expect(hours.slots.value.start).toHaveLength(2)
+  post.mockResolvedValueOnce(groups).mockResolvedValueOnce({ data: true })
+  await hours.find(() => true, { eDate: null })
+  expect(hours.slots.value.start).toEqual(['00:00 - 24:00'])
+})

@@ -69,7 +69,9 @@ export function useWorkingHours(record: Ref<Application>, isOvertime: boolean) {
     const { holidayRangeType } = hours.value
     if (!holidayRangeType) return
     const answer = await post<boolean>(api.isHoliday, { curDate, holidayRangeType }).catch(() => undefined)
-    if (!answer || !isCurrent()) return
+    if (!isCurrent()) return
+    // The next change asks again, or a holiday would keep the times of a working day.
+    if (!answer) return void (foundFor = '')
     isHoliday.value = answer.data
     if (hasOldTimes) set(noTimes)
     hasOldTimes = false
