@@ -3,6 +3,7 @@ import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import {
   checkSpecialDateTime,
   getAttendancePersonDateSubHours,
+  getPersonReplacementCardApply,
   isHoliday,
   leave_add,
   leave_detail,
@@ -137,6 +138,17 @@ test('the fourth missing card of a month is too many', async () => {
   expect(await requestsOf(repCard_add)).toHaveLength(3)
   await chooseDay('补卡日期')
   await expect.element(field('补卡类型')).toHaveTextContent('请选择')
+})
+
+test('a card that the day turns out not to have is chosen anew', async () => {
+  await signIn('manager')
+  showPage('/pages/attend/attend-index', { openType: '4' })
+  await answerWith(getPersonReplacementCardApply, { held: true })
+  await chooseDay('补卡日期')
+  await choose('补卡类型', '上午下班卡')
+  await release()
+  await userEvent.click(button('保存'))
+  await expect.element(page.getByText('补卡类型不能为空')).toBeVisible()
 })
 
 test('a failure keeps the range, a refusal takes it back', async () => {

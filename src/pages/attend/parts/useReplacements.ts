@@ -47,15 +47,16 @@ export function useReplacements(record: Ref<Application>) {
       replacementNum: cal.accAdd(cal.accSub(hours?.replacementCardTimesMonths, left), 1),
       attendanceGroupConfigureId: hours?.attendanceGroupConfigureId,
     })
+    // It was chosen before the answer came, among all cards.
+    if (!offered.value.some(({ value }) => value === application.replacementCardType)) application.replacementCardType = ''
   }
 
   /** What keeps the application from being sent. As long as the number isn't known it is asked for again. */
-  async function problem(isDraft: boolean) {
-    const { replacementCardTime, replacementCardType } = record.value
-    if (replacementCardTime && record.value.repairNum == null) await count()
+  async function problem() {
+    if (record.value.replacementCardTime && !clocksOfDay.value) await count()
     if (isUsedUp.value) return noneLeft
-    if (isDraft && !replacementCardTime) return '补卡时间不能为空'
-    if (isDraft && !replacementCardType) return '补卡类型不能为空'
+    if (!record.value.replacementCardTime) return '补卡时间不能为空'
+    if (!record.value.replacementCardType) return '补卡类型不能为空'
   }
 
   return { offered, isUsedUp, count, problem }
