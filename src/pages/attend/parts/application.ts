@@ -56,7 +56,7 @@ export interface Application extends FlowFields, Range, Record<TextField, string
 
 /** A new application is the signed-in user's own. */
 export function ownApplication(): Partial<Application> {
-  const { personId, nickName, userInfo: { deptName, centerName, jobList = [] } = {} } = store.user
+  const { personId, nickName, userInfo } = store.user
   return {
     sDate: '',
     sTime: '',
@@ -65,8 +65,8 @@ export function ownApplication(): Partial<Application> {
     duration: null,
     personId,
     personName: nickName,
-    deptName,
-    centerName,
-    jobName: [...new Set(jobList.map(({ jobName }) => jobName))].join(','),
+    deptName: userInfo?.deptName,
+    centerName: userInfo?.centerName,
+    jobName: [...new Set(store.jobList.map(({ jobName }) => jobName))].join(','),
   }
 }

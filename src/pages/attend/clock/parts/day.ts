@@ -94,7 +94,7 @@ export function cardsOf(record: DayRecord, day: string, isRestDay: boolean, now 
       const dueTime = momentOf(record, day, due)
       return {
         type,
-        title: `${title}${record[way] === '2' ? '(外勤打卡)' : ''} ${dueTime.isValid() ? dueTime.format('HH:mm') : '...'}`,
+        title: `${title}${String(record[way]) === '2' ? '(外勤打卡)' : ''} ${dueTime.isValid() ? dueTime.format('HH:mm') : '...'}`,
         time: String(record[actual] || (dueTime.isAfter(now) ? '未到打卡时间' : '未打卡')),
         faults: shownFaults,
         covered: Object.keys(covered).filter((tag) => record[covered[tag]!] && (tag !== '加班' || isOvertime(record, day, type))),
