@@ -3,7 +3,7 @@ import type { HandleQuery, ProcessBody } from '@/approval/types'
 import { deepCopy } from '@/common/records'
 import { RequestError, storing, type ResponseEnvelope } from '@/common/request'
 import { holdPage, usePage, type Query } from '@/platform/pages'
-import { toast } from '@/platform/ui'
+import { toast, ui } from '@/platform/ui'
 import { hintSub, type HintOptions } from '@/store/modal'
 import type { Mode } from './modes'
 import type { Reading } from './reading'
@@ -111,7 +111,8 @@ export function useSending<R extends object>(
       takeId(data)
       if (!sending.submits && typeof afterSave === 'function') await afterSave(data, record.value)
       if (sending.lacksFiles) toast('保存成功，但有文件没有上传', { duration: 3000 })
-      else toast(sending.submits ? (options.sentText ?? '提交成功') : '保存成功', { icon: 'success', duration: 1000 })
+      // A message that the user is reading matters more than a save nobody asked for.
+      else if (!sending.byItself || !ui.toast) toast(sending.submits ? (options.sentText ?? '提交成功') : '保存成功', { icon: 'success', duration: 1000 })
       events.stored(sending)
       if (covered.value) await (afterSave === 'answer' ? take(Promise.resolve(data as R)) : read())
     } catch (error) {

@@ -1,5 +1,6 @@
 import { page, userEvent } from 'vitest/browser'
 import { beforeEach, expect, test, vi } from 'vitest'
+import { watch } from 'vue'
 import * as api from '@/api'
 import { post } from '@/common/request'
 import { samplePhoto, willChoose } from '@/components/UploadImg/sampleFiles'
@@ -47,6 +48,12 @@ test('a machine that works from 08:00 to 12:00 and from 12:00 to 17:30 is charge
   await addWork(1, '12:00', '17:30')
   await addWork(2, '11:59', '13:00')
   await vi.waitFor(() => expect(ui.toast?.text).toBe('工作记录的起止时间不能冲突！'))
+  const toldAfterwards: (string | undefined)[] = []
+  watch(
+    () => ui.toast,
+    (toast) => void toldAfterwards.push(toast?.text),
+    { flush: 'sync' },
+  )
   willChoose(await samplePhoto())
   await userEvent.click(field('工作开始照片').first())
   await userEvent.click(page.getByText('从相册选图'))
@@ -71,6 +78,7 @@ test('a machine that works from 08:00 to 12:00 and from 12:00 to 17:30 is charge
   expect((await requestsOf(api.saveOrUpdateMaterialSetSporadicMachinery)).some((lease) => 'processParam' in lease)).toBe(false)
   await openRecords()
   await expect.element(button('查看照片1')).toBeVisible()
+  expect(toldAfterwards).not.toContain('保存成功')
 })
 
 test('work that could not be saved is sent again, and none is added to a list that is not in', async () => {
