@@ -83,6 +83,7 @@ export function records({ id: idKey = 'id', flowCode, reply = 'id', ...type }: R
     return record
   })
   rows.push(...seeds)
+  if (typeof flowCode === 'function') for (const row of rows) recordCodes.add(flowCode(row))
 
   function find(body: Body, id?: string) {
     const wanted = id || (body[idKey] ?? body.id ?? body.dataId)
