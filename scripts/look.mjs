@@ -1,6 +1,6 @@
 // Opens a page of the running app and takes its picture, to see what a user sees.
 //   node scripts/look.mjs /pages/car/index?id=1 [--as engineer] [--at http://127.0.0.1:5173] [--to picture.png]
-//     [--size 360x640] [--tap 'text=列表' …] [--type 'selector=text' …] [--wait 800] [--offline]
+//     [--size 360x640] [--tap 'text=列表' …] [--type 'selector=text' …] [--wait 800] [--offline] [--large]
 import { chromium } from 'playwright-core'
 import { findChromium } from './chromium.mjs'
 
@@ -24,6 +24,8 @@ page.on('pageerror', (error) => tell(error.stack ?? error.message))
 
 await page.goto(origin)
 await page.waitForSelector('.page-layer')
+// As a phone whose user has set larger type.
+if (given.includes('--large')) await page.addStyleTag({ content: 'html { text-size-adjust: 130% !important }' })
 const account = option('as', 'manager')
 if (account !== 'nobody') {
   await page.evaluate(async (userName) => {
