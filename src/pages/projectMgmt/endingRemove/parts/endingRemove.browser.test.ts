@@ -73,3 +73,16 @@ test('a removed item stays away, and a saved one is not there twice', async () =
   expect(second).toMatchObject({ status: 0, closingOutputManagementDetailDeleteIds: [], detailList: [{ outputContent: '地下车库地坪修补' }] })
   expect(field('销项内容').elements()).toHaveLength(1)
 })
+
+test('what is deleted in the list can’t be sent from the first tab', async () => {
+  await signIn('engineer')
+  await chooseProject('锦绣新城')
+  showPage('/pages/projectMgmt/endingRemove/index')
+  await expect.element(field('销项内容').nth(1)).toBeVisible()
+  await userEvent.click(page.getByText('列表', { exact: true }))
+  await userEvent.click(page.getByRole('button', { name: '删除' }).last())
+  await userEvent.click(page.getByRole('alertdialog').getByRole('button', { name: '确定' }))
+  await expect.element(page.getByText('删除成功')).toBeVisible()
+  await userEvent.click(page.getByText('发起', { exact: true }))
+  await expect.element(field('销项内容')).toHaveValue('')
+})
