@@ -56,10 +56,15 @@ test('a first declaration opens with what follows from nothing, and one that com
 
 test('an audit starts from what was prepared, and is stored beside it', () => {
   const links = [{ rewardPenaltyDeductionId: 'r', rewardPenaltyDeductionDetailId: 'line', type: '1' }]
-  const declarationDetails = [{ id: 'e1', category: '1', type: '1', productiveValue: 1000, rewardsFines: 5, teamRewardPenaltyDeductionIds: links }]
-  const declaration = declared({ processNode: '2', declarationDetails })
+  const declarationDetails = [
+    { id: 'e1', category: '1', type: '1', productiveValue: 1000, rewardsFines: 5, teamRewardPenaltyDeductionIds: links },
+    { category: '2', type: '1', productiveValue: 1000, teamRewardPenaltyDeductionIds: links },
+  ]
+  // Audited since.
+  const previousIssueDeclarationDetails = [{ category: '2', type: '2', productiveValue: 500 }]
+  const declaration = declared({ processNode: '2', declarationDetails, previousIssueDeclarationDetails })
   declaration.detailsTable = amountsFor(declaration, progress, 'audit')
-  expect(columnOf(declaration.detailsTable, 'F')).toMatchObject({ 0: 1000, 1: 0, 7: 5 })
+  expect(columnOf(declaration.detailsTable, 'F')).toMatchObject({ 0: 1000, 1: 0, 7: 5, 9: '1500.00' })
 
   const about = { businessId: '1', businessType: '1' }
   expect(filledIn(declaration, progress, 'audit')).toEqual([

@@ -62,6 +62,7 @@ export interface Declaration extends FlowFields {
   previousIssueDeclarationDetails?: AmountEntry[] | null
   detailsTable: TeamAmount[]
   files?: FileRecord[]
+  quantitiesInvolvedFiles?: FileRecord[]
   /** The amounts can't be changed. */
   isBeforeHandleNode?: boolean
   /** "1": prepared on a PC. */

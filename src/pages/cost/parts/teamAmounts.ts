@@ -1,6 +1,6 @@
 import { complete, entriesOf, newTable, place, placeOwn, type AmountEntry } from '@/components/AmountGrid/amounts'
 import type { Mode } from '@/form/modes'
-import { columnsOf, isPreparing, type Declaration, type Kind } from './declaration'
+import { columnsOf, type Declaration, type Kind } from './declaration'
 import type { Reward } from './rewards'
 
 /** How an entry names the rewards and penalties that it settles. */
@@ -10,8 +10,10 @@ interface Link {
   type: string | number
 }
 
+/** Each entry may hold the links of them all. */
 const linksOf = (entries: readonly AmountEntry[], type: string) => {
-  const links = entries.flatMap((entry) => (entry.teamRewardPenaltyDeductionIds ?? []) as Link[]).filter((link) => String(link.type) === type)
+  const entry = entries.findLast((each) => String(each.category) === '1' && String(each.type) === type)
+  const links = ((entry?.teamRewardPenaltyDeductionIds ?? []) as Link[]).filter((link) => String(link.type) === type)
   return links.map((link): Partial<Reward> => ({ id: link.rewardPenaltyDeductionId, rewardPenaltyDeductionId: link.rewardPenaltyDeductionDetailId }))
 }
 
@@ -27,7 +29,8 @@ export function amountsFor(declaration: Declaration, { rules, rewardRow }: Kind,
   const audited = entries.some(({ type }) => String(type) === '2') ? linksOf(entries, '2') : prepared
   Object.assign(table[rewardRow]!, { teamRewardPenaltyDeductionIdsE: prepared, teamRewardPenaltyDeductionIdsF: audited })
 
-  if (isPreparing(declaration)) complete(rules, table, 'E')
+  // Also at an audit: the last declaration may have been audited since this one was prepared.
+  if (column) complete(rules, table, column)
   return table
 }
 

@@ -8,7 +8,7 @@ const footer = { textProp: 'createTime', parseTime: '{y}-{m}-{d} {h}:{i}', textF
 export const cardOf = ({ isPayment }: Kind) =>
   isPayment
     ? cardLayout<Listed>({
-        header: { textFun: ({ selectDate, phase }) => `${parseTime(selectDate, '{y}年{m}月') ?? ''}${phase}期进度款申报`, icon: true },
+        header: { textFun: ({ selectDate, phase }) => `${parseTime(selectDate, '{y}年{m}月') ?? ''}${phase ?? ''}期进度款申报`, icon: true },
         content: {
           list: [
             { label: '班组名称', valueProp: 'supplierName' },
