@@ -43,3 +43,16 @@ test('a price that has not changed makes no difference to settle', async () => {
   await expect.element(page.getByText('提交成功')).toBeVisible()
   expect(await requestsOf(teamDiffer_pre)).toMatchObject([{ state: 1, applicationAmount: 510, differenceAdjustmentMode: '单价调差' }])
 })
+
+test('a price difference goes back without an amount', async () => {
+  await signIn('韩预珍')
+  await openWaiting('班组调差')
+  await userEvent.click(button('退回'))
+  await userEvent.click(field('退回节点'))
+  await userEvent.click(page.getByText('发起人', { exact: true }).last())
+  await userEvent.click(button('确定'))
+  await userEvent.fill(field('处理意见'), '请补充调差依据')
+  await userEvent.click(button('确定'))
+  await agree()
+  await expect.element(page.getByText('提交成功')).toBeVisible()
+})
