@@ -49,8 +49,8 @@ export function useReading<R extends object>({ idKey, load, create, ofProject, d
   )
 
   let latest = 0
-  /** Takes a record: what the server has answered, or one that it is asked for. */
-  async function take(reading: Promise<R | null | undefined>): Promise<void> {
+  /** Takes a record: what the server has answered, or one that it is asked for. A save leaves the mode as it `stays`. */
+  async function take(reading: Promise<R | null | undefined>, stays?: Mode): Promise<void> {
     const request = ++latest
     try {
       const found = await reading
@@ -64,7 +64,7 @@ export function useReading<R extends object>({ idKey, load, create, ofProject, d
       if (isNew && !isStored.value) takeProject()
       // On the reactive record, so that what it sets later is seen.
       await prepare?.(record.value, query)
-      const decided = host?.mode ?? (isStored.value ? options.mode(record.value, openingOf(query)) : 'add')
+      const decided = stays ?? host?.mode ?? (isStored.value ? options.mode(record.value, openingOf(query)) : 'add')
       await opened?.(record.value, decided, query)
       if (request !== latest) return
       mode.value = decided

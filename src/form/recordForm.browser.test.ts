@@ -1,6 +1,6 @@
 import { page, userEvent } from 'vitest/browser'
 import { beforeEach, expect, test, vi } from 'vitest'
-import { addOrEditCar, addVoraTaskArrangement, getVoraTaskArrangement, listVoraTaskArrangement, uploadUrl } from '@/api'
+import { addOrEditCar, addVoraTaskArrangement, getVoraTaskArrangement, listVoraTaskArrangement, saveOrUpdateInspect, uploadUrl } from '@/api'
 import { interruptWith } from '@/common/keptWork'
 import { post } from '@/common/request'
 import { samplePhoto, willChoose } from '@/components/UploadImg/sampleFiles'
@@ -50,6 +50,16 @@ test('a save sends a copy and stays; a failed one keeps what was typed', async (
   const sent = await requestsOf(addVoraTaskArrangement)
   expect(sent.at(-1)).toMatchObject({ taskArrangementId, description: '重新整理', status: 0 })
   expect(pages).toHaveLength(2)
+})
+
+test('a new record stays one when its save is answered, whatever the answer leaves out', async () => {
+  showPage('/pages/securityMgmt/dormitory/index')
+  await answerWith(saveOrUpdateInspect, { answer: { data: { inspectId: '1', engineeringId: '1', dormitoryContentList: [{}] } } })
+  await userEvent.click(button('保存'))
+  await expect.element(page.getByText('保存成功')).toBeVisible()
+  await userEvent.fill(field('房间号'), '501')
+  await userEvent.click(button('保存'))
+  await expect.poll(() => requestsOf(saveOrUpdateInspect)).toMatchObject([{}, { inspectId: '1', dormitoryContentList: [{ roomNum: '501' }] }])
 })
 
 test('a number that could not be read is not covered by the success of a save', async () => {

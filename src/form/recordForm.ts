@@ -97,7 +97,7 @@ export function useRecordForm<R extends object>(options: RecordFormOptions<R>) {
   }
   void load()
 
-  const sending = useSending<R>({ ...reading, read, take: (answer) => reading.take(answer).then(show) }, handleQuery, idKey, options, {
+  const sending = useSending<R>({ ...reading, read, take: (answer) => reading.take(answer, mode.value).then(show) }, handleQuery, idKey, options, {
     stored({ submits }) {
       typed.stored(submits)
       tellList()
