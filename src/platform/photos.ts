@@ -91,7 +91,10 @@ async function compress(file: File, maxSide: number) {
     context.drawImage(image, 0, 0, canvas.width, canvas.height)
     image.close()
     const small = await new Promise<Blob | null>((resolve) => canvas.toBlob(resolve, 'image/jpeg', quality))
-    if (small && small.size < file.size) return localFile(small, file.name.replace(/(\.[^.]*)?$/, '.jpg'))
+    // The file may hold a photo that lies on its side, which is put upright for the eye only. What is found in its pixels
+    // would then be shown elsewhere.
+    const isSearched = maxSide === Infinity
+    if (small && (isSearched || small.size < file.size)) return localFile(small, file.name.replace(/(\.[^.]*)?$/, '.jpg'))
   } catch {
     // A format that the browser can't draw goes as it is.
   }
