@@ -1,7 +1,7 @@
 import * as api from '@/api'
 import { cal } from '@/common/cal'
 import { processesOf, waitingTasks } from '../flow/engine'
-import { approval, area, by, day, newId, page, photo, projects, records, Refusal, sent, task, type Body } from '../kit'
+import { approval, area, by, day, matches, newId, page, photo, projects, records, Refusal, sent, task, type Body } from '../kit'
 
 const { engineeringId, engineeringName, engineeringCode, engineeringCompanyName } = projects[0]!
 
@@ -61,6 +61,11 @@ form(worked.id, '浙B吊-07', [
   },
 ])
 
+const equipment = [
+  { id: newId(), propertyUnit: '示例建设集团设备公司', source: '1', manufacturer: '三一重工', mangerUserName: '许材良' },
+  { id: newId(), propertyUnit: '第一工程公司设备部', source: '2', manufacturer: '徐工', mangerUserName: '云材广' },
+]
+
 const phases: Record<string, string> = { 登记: '1', 代工扣款办理: '2' }
 let number = 0
 
@@ -114,10 +119,7 @@ export default area(
       renamed.forEach((each) => (machine(each.materialSetSporadicMachineryEquipmentId).equipmentName = each.equipmentName)),
     [api.eEquipmentManage_list]: (body) =>
       page(
-        [
-          { id: newId(), propertyUnit: '示例建设集团设备公司', source: '1', manufacturer: '三一重工', mangerUserName: '许材良' },
-          { id: newId(), propertyUnit: '第一工程公司设备部', source: '2', manufacturer: '徐工', mangerUserName: '云材广' },
-        ],
+        equipment.filter((row) => matches(row, body.vagueSearch)),
         body,
       ),
   },
