@@ -20,6 +20,12 @@ export interface MaterialLine {
 /** What a form about a project's material takes over from it. */
 export const projectOf = ({ engineeringId, engineeringName, engineeringCode }: Engineering) => ({ engineeringId, engineeringName, engineeringCode })
 
+/** A draft may have been stored before anything was chosen: its form goes on with an empty line. */
+export const withLine =
+  <Field extends string>(field: Field) =>
+  (record: { [F in Field]?: object[] | null }) =>
+    void (record[field]?.length || Object.assign(record, { [field]: [{}] }))
+
 const placeholder = '自动带出'
 /** What the material itself says. */
 export const specificationRows = [

@@ -6,7 +6,7 @@ import { samplePhoto, willChoose } from '@/components/UploadImg/sampleFiles'
 import { pages } from '@/platform/pages'
 import { ui } from '@/platform/ui'
 import { store } from '@/store'
-import { agree, answerWith, field, freshServer, requestsOf, showPage, signIn } from '../../../../tests/screen'
+import { agree, answerWith, chooseProject, field, freshServer, requestsOf, showPage, signIn } from '../../../../tests/screen'
 
 beforeEach(freshServer)
 
@@ -129,6 +129,22 @@ test('of ten lent pieces seven come back, and three are written off against a co
   const { engineeringId } = store.engineerInfo
   const { data } = await post<{ materialModel: string }[]>(api.inventoryReturnBorrow_getList, { engineeringId, endStatus: '0', noPage: true })
   expect(data.map(({ materialModel }) => materialModel)).toEqual(['Φ16'])
+})
+
+test('a draft that was stored before anything was chosen goes on with an empty line', async () => {
+  await signIn('engineer')
+  await chooseProject('云湖花园')
+  const { data } = await post<{ inventoryReturnBorrowId: string; flowStatus: string }[]>(api.inventoryBorrow_getList, {
+    engineeringId: store.engineerInfo.engineeringId,
+    noPage: true,
+  })
+  const draft = data.find(({ flowStatus }) => flowStatus === 'start')!
+  const id = draft.inventoryReturnBorrowId
+  await answerWith(pathWithId(api.inventoryReturnBorrow_getInfo, id), { answer: { data: { ...draft, detailList: null } } })
+  showPage('/pages/purchase/borrowMgmt/add', { id })
+  await expect.element(field('工料机名称')).toBeVisible()
+  await userEvent.click(button('保存'))
+  await expect.poll(() => requestsOf(api.inventoryReturnBorrow_saveOrUpdateData)).toMatchObject([{ inventoryReturnBorrowId: id, detailList: [{}] }])
 })
 
 test('two people count different lines of a sheet at the same time: both counts are there when it is approved', async () => {
