@@ -14,6 +14,8 @@ export interface Acceptance extends InspectionRecord {
   /** The rectification that came out of it. */
   dataId?: string
   fileInfoList?: FileRecord[] | null
+  /** Stored problems that were taken out: some servers forget only those. */
+  deleteProblemIdList?: string[] | null
 }
 
 export interface AcceptanceOptions<R extends Acceptance> extends InspectionOptions<R> {
@@ -46,7 +48,10 @@ export function useAcceptanceForm<R extends Acceptance>({ fromStart, anyOpening,
   const { record, mode, phase } = form
   const problems = computed({
     get: () => (record.value[options.problems] ?? []) as Problem[],
-    set: (problems) => void Object.assign(record.value, { [options.problems]: problems }),
+    set(left) {
+      record.value.deleteProblemIdList?.push(...problems.value.flatMap((problem) => (left.includes(problem) ? [] : (problem.problemId ?? []))))
+      Object.assign(record.value, { [options.problems]: left })
+    },
   })
   const view = computed(() => problemsIn(record.value.flowStatus, mode.value, fromStart))
   return {

@@ -1,8 +1,9 @@
 import { page, userEvent } from 'vitest/browser'
 import { beforeEach, expect, test } from 'vitest'
-import { dormitorySaveOrUpdateAppData, saveOrUpdateInspect, saveOrUpdateTemplate } from '@/api'
+import { dormitorySaveOrUpdateAppData, getInspectInfo, saveOrUpdateInspect, saveOrUpdateTemplate } from '@/api'
 import { button, openTodo, pass, send, showRectified } from '@/form/inspection/walk'
-import { agree, chooseProject, field, freshServer, requestsOf, showPage, signIn } from '../../../../tests/screen'
+import { store } from '@/store'
+import { agree, answerWith, chooseProject, field, freshServer, requestsOf, showPage, signIn } from '../../../../tests/screen'
 
 beforeEach(freshServer)
 
@@ -45,6 +46,17 @@ test('a dormitory check that is saved twice is one record, and keeps its problem
   const [, second] = await requestsOf(saveOrUpdateInspect)
   expect(second).toMatchObject({ inspectId: stored, status: 0, dormitoryContentList: [{ contentId: stored, floorNum: '5栋', roomNum: '501' }] })
   expect(second).not.toHaveProperty('transferTaskDto')
+})
+
+test('the server is told which stored problem was taken out', async () => {
+  await signIn('engineer')
+  const problems = ['1', '2'].map((problemId) => ({ problemId }))
+  const draft = { inspectId: '1', engineeringId: '1', createById: store.user.userId, deleteProblemIdList: [], dormitoryContentList: problems }
+  await answerWith(getInspectInfo, { answer: { data: draft } })
+  showPage('/pages/securityMgmt/dormitory/add', { source: '1', id: '1', type: 'handle' })
+  await userEvent.click(page.getByRole('button', { name: '删除' }).first())
+  await userEvent.click(button('保存'))
+  await expect.poll(() => requestsOf(saveOrUpdateInspect)).toMatchObject([{ deleteProblemIdList: ['1'], dormitoryContentList: [{ problemId: '2' }] }])
 })
 
 test('what a PC has ordered in a dormitory is put right and reviewed on a page of its own', async () => {
