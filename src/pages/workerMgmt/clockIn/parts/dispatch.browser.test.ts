@@ -9,9 +9,13 @@ afterEach(() => void vi.useRealTimers())
 const button = (name: string | RegExp) => page.getByRole('button', { name })
 
 test('a morning that was left open keeps the afternoon from starting', async () => {
-  vi.useFakeTimers({ toFake: ['Date'], shouldAdvanceTime: true, now: new Date('2024-05-06T08:00') })
+  vi.useFakeTimers({ toFake: ['Date'], shouldAdvanceTime: true, now: new Date('2024-05-05T20:00') })
   await signIn('engineer')
   showPage('/pages/workerMgmt/clockIn/index')
+  await expect.element(button('派工中')).toBeVisible()
+  // The phone wakes up on the next day.
+  vi.setSystemTime(new Date('2024-05-06T08:00'))
+  document.dispatchEvent(new Event('visibilitychange'))
   await userEvent.click(button('开始').nth(1))
   await expect.element(page.getByText('上午无法打下午开始派工卡')).toBeVisible()
 
