@@ -1,4 +1,4 @@
-import { shallowRef } from 'vue'
+import { computed, shallowRef } from 'vue'
 import { asOptions, getDataDictList } from '@/common/dictionaries'
 import type { SelectOption } from './rows'
 
@@ -15,8 +15,8 @@ export function readForOpening(read: () => unknown) {
 export const dictionaryOptions = (category: string) => loadedOptions(async () => asOptions(await getDataDictList(category)))
 
 /** What a row offers from the server. It is asked for when the row is first drawn. */
-export function loadedOptions(load: () => Promise<SelectOption[]>) {
-  const options = shallowRef<SelectOption[]>([])
+export function loadedOptions<Option extends SelectOption>(load: () => Promise<Option[]>) {
+  const options = shallowRef<Option[]>([])
   let state: 'idle' | 'asked' | 'failed' = 'idle'
   let failedAt = 0
   /** Drawing a row again, as at each key typed, mustn't bring the message of a failure each time. */
@@ -34,4 +34,14 @@ export function loadedOptions(load: () => Promise<SelectOption[]>) {
     }
     return options.value
   }
+}
+
+/** The same for each project, or whatever else the options belong to; without one there are none. */
+export function loadedFor<Option extends SelectOption>(key: () => string | undefined, load: (key: string) => Promise<Option[]>) {
+  const owner = computed(key)
+  const offered = computed(() => {
+    const { value } = owner
+    return value ? loadedOptions(() => load(value)) : () => []
+  })
+  return () => offered.value()
 }

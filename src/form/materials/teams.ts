@@ -1,8 +1,8 @@
-import { computed, watch, type Ref } from 'vue'
+import { watch, type Ref } from 'vue'
 import * as api from '@/api'
 import { post } from '@/common/request'
 import { store } from '@/store'
-import { loadedOptions } from '../dictionaryOptions'
+import { loadedFor } from '../dictionaryOptions'
 import type { SelectOption } from '../rows'
 
 interface Team {
@@ -31,11 +31,7 @@ async function teamsOf(engineeringId: string): Promise<SelectOption[]> {
 
 /** The teams that a record's project offers. Who has only one finds it chosen. */
 export function useTeams(record: Ref<Taker>, editable: Ref<boolean>) {
-  const project = computed(() => (editable.value && record.value.engineeringId) || '')
-  const offered = computed(() => {
-    const engineeringId = project.value
-    return engineeringId ? loadedOptions(() => teamsOf(engineeringId)) : () => []
-  })
+  const offered = loadedFor(() => (editable.value ? record.value.engineeringId : undefined), teamsOf)
 
   // A team stays where the next project has it too.
   let latest = ''
@@ -44,15 +40,12 @@ export function useTeams(record: Ref<Taker>, editable: Ref<boolean>) {
     (id) => void (latest = id || latest),
     { flush: 'sync' },
   )
-  watch(
-    () => offered.value(),
-    (teams) => {
-      if (!teams.length) return
-      if (!isOutside()) record.value.assignDeptId = String(teams[0]!.value)
-      if (record.value.teamId) return
-      const team = teams.find(({ value }) => value === latest) ?? (isOutside() && teams.length === 1 ? teams[0] : undefined)
-      if (team) Object.assign(record.value, { teamId: team.value, teamName: team.label })
-    },
-  )
-  return () => offered.value()
+  watch(offered, (teams) => {
+    if (!teams.length) return
+    if (!isOutside()) record.value.assignDeptId = String(teams[0]!.value)
+    if (record.value.teamId) return
+    const team = teams.find(({ value }) => value === latest) ?? (isOutside() && teams.length === 1 ? teams[0] : undefined)
+    if (team) Object.assign(record.value, { teamId: team.value, teamName: team.label })
+  })
+  return offered
 }
