@@ -1,4 +1,5 @@
 import { ref } from 'vue'
+import { post, RequestError, type ApiPath } from '@/common/request'
 import { stampPhoto, takeStampedPhoto } from '@/common/stampPhoto'
 import { uploadStamped } from '@/common/upload'
 import { holdPage, openPage, pageBelow, publishOperations, type Route } from '@/platform/pages'
@@ -57,4 +58,16 @@ export function useClockInPhoto<Field extends string, R extends Record<Field, Fi
     lacksPhoto.value = !files.length
   }
   return { lacksPhoto, upload }
+}
+
+/**
+ * Sends such a record. Without an answer the user may send it again: the same moment twice does no harm,
+ * but who leaves for the list to look loses the photo and the time of the press.
+ */
+export async function sendClockIn(path: ApiPath, body: object) {
+  try {
+    return await post(path, body)
+  } catch (error) {
+    throw error instanceof RequestError && error.mayBeStored ? new RequestError(error.msg, error.answer) : error
+  }
 }

@@ -29,11 +29,15 @@ test('a clock-in keeps the time of the press and its photo, also when the networ
   await userEvent.click(button('提交'))
   await expect.element(page.getByText('不能为空')).toBeVisible()
   await userEvent.fill(field('考勤原因'), '到质监站送检')
-  await userEvent.click(button('提交'))
-  await userEvent.click(page.getByRole('alertdialog').getByRole('button', { name: '确定' }))
-  await expect.element(page.getByText('打卡成功')).toBeVisible()
+  await answerWith(saveGoOutAttendance, { answer: 'text' })
+  for (const told of ['请求失败', '打卡成功']) {
+    await userEvent.click(button('提交'))
+    await userEvent.click(page.getByRole('alertdialog').getByRole('button', { name: '确定' }))
+    await expect.element(page.getByText(told)).toBeVisible()
+  }
 
-  const [sent] = await requestsOf<{ recordDate: string }>(saveGoOutAttendance)
+  const [unanswered, sent] = await requestsOf<{ recordDate: string }>(saveGoOutAttendance)
+  expect(sent).toEqual(unanswered)
   expect(Object.keys(sent!).sort()).toEqual(['address', 'fileInfoList', 'idCard', 'personId', 'reasonsOut', 'recordDate', 'recordDateShow'])
   expect(sent).toMatchObject({ fileInfoList: [{ fileId: expect.any(String) }], reasonsOut: '到质监站送检', address: '暂无定位地址' })
   expect(Math.abs(new Date(sent!.recordDate).getTime() - pressed)).toBeLessThan(1500)
