@@ -16,6 +16,7 @@ test('a clock-in keeps the time of the press and its photo, also when the networ
   await expect.element(press).toBeVisible()
   const pressed = Date.now()
   await userEvent.click(press)
+  const taken = Date.now()
   await answerWith(uploadUrl, { answer: 'text', times: 2 })
   await userEvent.click(button('完成'))
   await expect.element(page.getByText('照片上传失败')).toBeVisible()
@@ -40,7 +41,10 @@ test('a clock-in keeps the time of the press and its photo, also when the networ
   expect(sent).toEqual(unanswered)
   expect(Object.keys(sent!).sort()).toEqual(['address', 'fileInfoList', 'idCard', 'personId', 'reasonsOut', 'recordDate', 'recordDateShow'])
   expect(sent).toMatchObject({ fileInfoList: [{ fileId: expect.any(String) }], reasonsOut: '到质监站送检', address: '暂无定位地址' })
-  expect(Math.abs(new Date(sent!.recordDate).getTime() - pressed)).toBeLessThan(1500)
+  const recorded = new Date(sent!.recordDate).getTime()
+  // In whole seconds.
+  expect(recorded).toBeGreaterThan(pressed - 1000)
+  expect(recorded).toBeLessThanOrEqual(taken)
   await expect
     .poll(() => pages.map(({ route, query }) => [route, query.current]).slice(1))
     .toEqual([
