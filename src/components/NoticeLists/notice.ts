@@ -40,8 +40,9 @@ export interface Notice {
   contentIds?: string
 }
 
-type Texts = readonly string[] | null | undefined
-const numbered = (texts: Texts) => (texts ?? []).map((text, index) => `${index + 1}、${text}`)
+type Texts = readonly (string | null)[] | null | undefined
+// Records of before may hold a problem that nobody has described.
+const numbered = (texts: Texts) => (texts ?? []).map((text, index) => `${index + 1}、${text ?? ''}`)
 
 /** The problems on a card: each in a line of its own, or all in one. */
 export const problemLines = (texts: Texts) => numbered(texts).map((text, index) => ({ label: index ? undefined : '问题描述', valueFun: () => text }))

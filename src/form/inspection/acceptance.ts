@@ -43,6 +43,11 @@ export function useAcceptanceForm<R extends Acceptance>({ fromStart, anyOpening,
       return options.prepare?.(record, query)
     },
     turns: (record) => ({ ...usualTurns(record), ...options.turns?.(record), ...openedFor }),
+    body(copy, sending) {
+      // Whoever refuses or hands on leaves the problem empty that the form began with.
+      if (sending.mode === 'handle') Object.assign(copy, { [options.problems]: (copy[options.problems] as Problem[]).filter(isFilledIn) })
+      return options.body?.(copy, sending)
+    },
   })
 
   const { record, mode, phase } = form
@@ -80,3 +85,5 @@ export const filesRow = { label: '附件列表', field: 'fileInfoList', control:
 /** Has somebody who accepts work begin with a problem to fill in, or to delete. */
 export const firstProblem = (problems: Problem[] | null | undefined, flowStatus: string | undefined, mode: Mode) =>
   flowStatus === 'handle' && mode !== 'detail' && !problems?.length ? [{}] : (problems ?? [])
+
+const isFilledIn = (problem: Problem) => Object.values(problem).some((value) => (Array.isArray(value) ? value.length : value))

@@ -95,13 +95,13 @@ test('hidden works list the files of record, reply and review, each once', { tim
   for (const name of ['现场照片.png', '罗大锤.jpg', '窦质优.jpg']) expect(page.getByText(name).elements()).toHaveLength(1)
 })
 
-test('work that was refused is listed as such', async () => {
+test('work that was refused is listed as such, without the problem that nobody filled in', async () => {
   await openTodo('李建军', '窦质优的隐蔽验收')
   await userEvent.click(button('拒绝'))
   await userEvent.fill(page.getByRole('dialog').getByRole('textbox'), '钢筋未绑扎')
   await userEvent.click(button('确定'))
   await agree()
-  await expect.element(page.getByText('提交成功')).toBeVisible()
+  await expect.poll(() => requestsOf(saveOrUpdateQualityHidden)).toMatchObject([{ problemList: [] }])
   showPage('/pages/qualityMgmt/hide/index', { current: '1' })
   await expect.element(page.getByText('已拒绝')).toBeVisible()
 })
