@@ -104,6 +104,20 @@ test('refused lines that stay chosen keep what was entered; new ones come with w
   expect(linesOf(receipt).agreed[0]).toMatchObject({ old_countRefusedReceivingQuantity: 3 })
 })
 
+test('a scanned delivery is told on which side its lines stand: it is handed over again from there', () => {
+  const photo = { fileId: 'p', fileUrl: '' }
+  const bolts = line(3, { deliveryManageDetailId: '1' })
+  const receipt: MaterialReceipt = {
+    materialRvIntoStorageList: [bolts],
+    deliveryManageDetailList: [{ deliveryManageDetailId: '1', receiveStatus: '0', refusesdUnloadingPhotoList: [photo] }],
+  }
+  const [refused] = takeLines(receipt, 'refused', [line(undefined, { deliveryManageDetailId: '1' })])
+  expect(refused).toMatchObject({ unloadingPhoto: [photo] })
+  expect(receipt.deliveryManageDetailList).toMatchObject([{ receiveStatus: '1', refusesdUnloadingPhotoList: [photo] }])
+  removeLine(receipt, 'agreed', bolts)
+  expect(receipt.deliveryManageDetailList).toMatchObject([{ receiveStatus: '2' }])
+})
+
 test('the last line of a delivery takes its numbers along', () => {
   const first = line(1, { orderNumber: 'A1', deliveryNo: 'D1', deliveryManageDetailId: '1' })
   const second = line(2, { ...nuts, orderNumber: 'A1', deliveryNo: 'D2', deliveryManageDetailId: '2' })

@@ -220,11 +220,16 @@ export function isFarOff(line: ReceivingLine, settings: MaterialSettings) {
   return !isEmpty(limit) && Math.abs(Number(line.negativeTolerance)) > Number(limit)
 }
 
-/** The next time a scanned delivery is handed over, the photos come from its own lines. */
+const deliveredOf = ({ deliveryManageDetailList }: MaterialReceipt, { deliveryManageDetailId: id }: ReceivingLine) =>
+  deliveryManageDetailList?.find((each) => id && each.deliveryManageDetailId === id)
+
+/** The next time a scanned delivery is handed over, its own lines say on which side they stand, and with which photos. */
 export function tellDelivery(receipt: MaterialReceipt, side: Side, line: ReceivingLine, photos = line.unloadingPhoto ?? []) {
-  const { deliveryManageDetailId: id } = line
-  const delivered = receipt.deliveryManageDetailList?.find((each) => id && each.deliveryManageDetailId === id)
-  if (delivered) delivered[sides[side].photos] = photos
+  const delivered = deliveredOf(receipt, line)
+  if (!delivered) return
+  delivered[sides[side].photos] = photos
+  const isOn = (side: Side) => linesOf(receipt)[side].some(({ deliveryManageDetailId: id }) => id === delivered.deliveryManageDetailId)
+  delivered.receiveStatus = isOn('refused') ? (isOn('agreed') ? '1' : '2') : isOn('agreed') ? '0' : undefined
 }
 
 const without = (numbers: string | undefined, gone: string) => [...new Set(numbers?.split(','))].filter((number) => number !== gone).join(',')
@@ -250,9 +255,10 @@ export function takeLines(receipt: MaterialReceipt, side: Side, chosen: readonly
   const known = (line: ReceivingLine) => before[side].find((other) => keyOf(other) === keyOf(line))
   const added = chosen.filter((line) => !known(line))
   const { list, photos } = sides[side]
-  for (const line of added) line.unloadingPhoto = line[photos] ?? []
+  for (const line of added) line.unloadingPhoto = line[photos] ?? deliveredOf(receipt, line)?.[photos] ?? []
   noteEarlier({ agreed: [], refused: [], [side]: added })
   receipt[list] = chosen.map((line) => known(line) ?? line)
+  for (const line of [...before[side], ...added]) tellDelivery(receipt, side, line)
 
   const lines = linesOf(receipt)
   for (const line of lines[side]) {
