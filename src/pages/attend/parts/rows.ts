@@ -75,9 +75,9 @@ export function rowsOf(openType: KindCode, { range, replacements, pickApplicatio
     field: 'duration',
     control: 'pick',
     required: true,
-    text: ({ duration }) => duration || (range.failed.value ? '' : '0.0'),
+    text: ({ duration }) => duration || (range.state.value === 'idle' ? '0.0' : ''),
     placeholder: '没有算出，点按重试',
-    closed: () => !range.failed.value && '由开始和结束时间算出',
+    closed: () => ({ idle: '由开始和结束时间算出', loading: '正在计算', error: undefined })[range.state.value],
     pick: range.check,
   }
 

@@ -16,8 +16,8 @@ const isFilled = (value: unknown) => (Array.isArray(value) ? value.length > 0 : 
 export function useRange(record: Ref<Application>, openType: KindCode) {
   const isOvertime = openType === '2'
   const hours = useWorkingHours(record, isOvertime)
-  /** The range couldn't be measured. */
-  const failed = ref(false)
+  /** How the measuring of the hours stands. */
+  const state = ref<'idle' | 'loading' | 'error'>('idle')
 
   const deadline = ref<string | number | null>()
   const earliest = computed(() => earliestDay(deadline.value))
@@ -43,10 +43,12 @@ export function useRange(record: Ref<Application>, openType: KindCode) {
   async function check(emptied?: Partial<Range>) {
     const request = ++latest
     const isCurrent = () => request === latest
-    failed.value = false
+    state.value = isComplete(record.value) ? 'loading' : 'idle'
     await hours.find(isCurrent, emptied)
     if (isCurrent()) await measure(isCurrent)
-    if (isCurrent()) await askMessage(isCurrent)
+    if (!isCurrent()) return
+    if (state.value === 'loading') state.value = 'idle'
+    await askMessage(isCurrent)
   }
 
   const asked = ({ sDate, sTime, eDate, eTime, attendanceGroupConfigureId }: Application) => ({
@@ -63,7 +65,7 @@ export function useRange(record: Ref<Application>, openType: KindCode) {
       const path = isOvertime ? api.checkOverTimeDateTime : api.checkSpecialDateTime
       const { data: objection } = await post(path, { ...range, personId: store.user.personId, id: record.value.id || undefined })
       if (!isCurrent()) return
-      if (isFilled(objection)) return void (failed.value = true)
+      if (isFilled(objection)) return void (state.value = 'error')
       isAccepted = true
       const { data } = await get<number | null>(kinds[openType].hours!, { ...range, openType })
       if (!isCurrent()) return
@@ -72,7 +74,7 @@ export function useRange(record: Ref<Application>, openType: KindCode) {
     } catch (error) {
       if (!isCurrent()) return
       if (!isAccepted && isRefusal(error)) return set({ sDate: null, sTime: null, eDate: null, eTime: null, startTime: null, endTime: null })
-      failed.value = true
+      state.value = 'error'
       throw error
     }
   }
@@ -104,5 +106,5 @@ export function useRange(record: Ref<Application>, openType: KindCode) {
     deadline.value = data?.applicationDeadlineNumber
   }
 
-  return { earliest, slots: hours.slots, groupMessage: hours.message, failed, change, check: () => check(), open }
+  return { earliest, slots: hours.slots, groupMessage: hours.message, state, change, check: () => check(), open }
 }
