@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { charge, hasReached, usualQuantities, type LeaseLine } from './lease'
+import { charge, hasReached, isRegistration, usualQuantities, type LeaseLine } from './lease'
 import { settleTimes, type Work } from './work'
 
 test.each([
@@ -23,15 +23,16 @@ test('what a day is depends on the unit', () => {
 })
 
 test.each([
-  ['1', 'start', 1, false],
-  ['1', 'handle', 1, true],
-  ['1', 'handle', 2, false],
-  ['2', 'start', 1, true],
-  ['2', 'over', 2, true],
-  [undefined, 'audit', 1, false],
-] as const)('a lease of phase %j in %j has reached %d: %j', (processPhase, flowStatus, phase, is) =>
-  expect(hasReached({ processPhase, flowStatus }, phase)).toBe(is),
-)
+  ['1', 'start', [false, false], false],
+  ['1', 'handle', [true, false], true],
+  [1, 'handle', [true, false], true],
+  ['2', 'start', [true, false], false],
+  ['2', 'over', [true, true], false],
+  [undefined, 'audit', [false, false], false],
+] as const)('a lease of phase %j in %j has reached the two phases: %j, and is registered: %j', (processPhase, flowStatus, reached, isRegistered) => {
+  const lease = { processPhase, flowStatus }
+  expect([[hasReached(lease, 1), hasReached(lease, 2)], isRegistration(lease)]).toEqual([reached, isRegistered])
+})
 
 const work = (start: string, end: string): Work => ({ detailStartTime: start && `2024-05-06 ${start}`, detailEndTime: end && `2024-05-06 ${end}` })
 

@@ -22,7 +22,7 @@ export interface Lease extends FlowFields {
   contractId?: string
   contractCode?: string
   contractName?: string
-  processPhase?: string
+  processPhase?: string | number
   endStatus: string
 }
 
@@ -71,13 +71,11 @@ export function charge(line: LeaseLine, hours: number | null | undefined) {
 }
 
 type Step = Pick<Lease, 'flowStatus' | 'processPhase'>
+const phaseOf = ({ processPhase }: Step) => parseInt(String(processPhase), 10)
 /** The site picks suppliers and records work; then the contract is named that the cost is deducted from. */
-export const isRegistration = ({ processPhase, flowStatus }: Step) => processPhase === '1' && flowStatus === 'handle'
-export const isDeduction = ({ processPhase, flowStatus }: Step) => processPhase === '2' && flowStatus === 'handle'
+export const isRegistration = (step: Step) => phaseOf(step) === 1 && step.flowStatus === 'handle'
+export const isDeduction = (step: Step) => phaseOf(step) === 2 && step.flowStatus === 'handle'
 export const isDraft = ({ flowStatus }: Step) => !flowStatus || flowStatus === 'start'
 
 /** Whether the lease has come to a phase, or is past it. */
-export function hasReached({ processPhase, flowStatus }: Step, phase: 1 | 2) {
-  const present = parseInt(processPhase ?? '', 10)
-  return present > phase || (present === phase && !isDraft({ flowStatus }))
-}
+export const hasReached = (step: Step, phase: 1 | 2) => phaseOf(step) > phase || (phaseOf(step) === phase && !isDraft(step))
