@@ -53,6 +53,8 @@ const prepared = {
   isSupplierOutputSeal: '0',
 }
 
+const share = (value: number, percent: number) => Math.round(value * percent) / 100
+
 /** The amounts of a payment to a team, and what all of them come to. */
 const paid = (productiveValue: number, all = productiveValue) =>
   ['1', '2'].flatMap((type) =>
@@ -60,13 +62,13 @@ const paid = (productiveValue: number, all = productiveValue) =>
       category: String(index + 1),
       type,
       productiveValue: value,
-      calculationPayables: value * 0.8,
+      calculationPayables: share(value, 80),
       payablesAgencyFee: 0,
       calculationPayablesAgencyFee: 0,
       deductAgencyFee: 0,
       rewardsFines: 0,
-      payables: value * 0.8,
-      ...(index ? { unpaid: value * 0.2 } : { paymentProportion: 80, payablesAgencyFeeApplyRate: 0 }),
+      payables: share(value, 80),
+      ...(index ? { unpaid: share(value, 20) } : { paymentProportion: 80, payablesAgencyFeeApplyRate: 0 }),
     })),
   )
 

@@ -100,15 +100,20 @@ export function placeOwn({ types, missing = '' }: AmountRules, table: AmountRow[
     for (const row of table) if (row.category && row.prop) row[column] = (row[source] ?? '') === '' ? missing : row[source]
 }
 
-/** The entries of a step's columns: one for each category. Those that are stored already keep their ids. */
+/**
+ * The entries of a step's columns: one for each category. Those that are stored already keep their ids.
+ * Where the declaration has come back from a later step, that one starts anew from these figures: its own were for others.
+ */
 export function entriesOf({ types }: AmountRules, table: readonly AmountRow[], columns: readonly Column[], stored: readonly AmountEntry[]): AmountEntry[] {
   const declared = table.filter(({ category, prop }) => category && prop)
   const blank = Object.fromEntries(declared.map(({ prop }) => [prop, '']))
   const categories = [...new Set(declared.map(({ category }) => String(category)))]
-  return columns.flatMap((column) =>
+  const later = (Object.keys(types) as Column[]).filter((column) => column > columns.at(-1)! && stored.some((entry) => isType(entry, types[column])))
+  return [...columns, ...later].flatMap((column) =>
     categories.map((category) => {
+      const source = later.includes(column) ? columns.at(-1)! : column
       const known = stored.find((entry) => isType(entry, types[column]) && String(entry.category) === category)
-      const figures = declared.filter((row) => String(row.category) === category).map((row) => [row.prop, row[column] ?? ''])
+      const figures = declared.filter((row) => String(row.category) === category).map((row) => [row.prop, row[source] ?? ''])
       return {
         ...blank,
         ...(known && { id: known.id, businessId: known.businessId, businessType: known.businessType }),

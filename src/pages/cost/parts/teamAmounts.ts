@@ -39,19 +39,19 @@ export function filledIn({ id, detailsTable, declarationDetails }: Declaration, 
   const column = columnsOf[mode]
   if (!column) return []
   const about = { businessId: id, businessType }
-  const type = rules.types[column]
   const rewards = detailsTable[rewardRow]![`teamRewardPenaltyDeductionIds${column as 'E' | 'F'}`] ?? []
-  const teamRewardPenaltyDeductionIds = rewards.map((reward) => ({
-    rewardPenaltyDeductionId: reward.id,
-    rewardPenaltyDeductionDetailId: reward.rewardPenaltyDeductionId,
-    ...about,
-    type,
-  }))
+  const linksFor = ({ type }: AmountEntry) =>
+    rewards.map((reward) => ({
+      rewardPenaltyDeductionId: reward.id,
+      rewardPenaltyDeductionDetailId: reward.rewardPenaltyDeductionId,
+      ...about,
+      type,
+    }))
   return entriesOf(rules, detailsTable, [column], declarationDetails ?? []).map((entry) => ({
     unpaid: '',
     qualityGuaranteeDeposit: '',
     ...entry,
     ...about,
-    ...(entry.category === '1' && { teamRewardPenaltyDeductionIds }),
+    ...(entry.category === '1' && { teamRewardPenaltyDeductionIds: linksFor(entry) }),
   }))
 }

@@ -50,7 +50,7 @@ export function aboutRows(kind: Kind): Row<Declaration>[] {
     { label: '班组名称', field: 'supplierName' },
     { label: '合同编号', field: 'contractCode', mark: 'contract', tap: openContract },
     { label: '乙方签约代表', field: 'secondPartySubjectName' },
-    { label: '期数', field: 'phase', text: ({ selectDate = '', phase }) => `${selectDate} ${phase}期`, shown: isPayment },
+    { label: '期数', field: 'phase', text: ({ selectDate, phase }) => `${selectDate ?? ''} ${phase ?? ''}期`, shown: isPayment },
     { label: '进度款起止日期', field: 'startDate', text: ({ startDate, endDate }) => `${startDate ?? ''}~${endDate ?? ''}`, shown: isWork },
     { label: '进度确认人', field: 'progressConfirmationBy', shown: isConfirmed },
     { label: texts.confirmBy, field: 'requirementConfirmationCompleteDate', shown: isConfirmed },

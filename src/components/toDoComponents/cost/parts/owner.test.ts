@@ -39,6 +39,14 @@ test('each step starts from the figures before it, and stores its own beside the
     [undefined, '2', '4', 6],
   ])
   expect(entriesOf(settlementRules, newTable(settlementRules.rows), ['D'], [])).toMatchObject([{ category: '1', type: 2, fine: '' }])
+
+  // After it has come back.
+  const declared = entriesOf(progressRules, table, ['C'], stored).filter(({ category }) => category === '1')
+  expect(declared.map(({ id, type, fine }) => [id, type, fine])).toEqual([
+    [undefined, '1', 5],
+    [undefined, '2', 5],
+    ['own', '3', 5],
+  ])
 })
 
 const share = (amounts: Record<string, Amount>) => ({ architectureUnitName: '', contractGroupName: '', ...amounts }) as OwnerShare

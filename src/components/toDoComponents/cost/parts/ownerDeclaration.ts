@@ -55,11 +55,8 @@ export function useOwnerDeclaration<R extends OwnerDeclaration>({ steps, rules, 
     panel: ({ comfirmNodeId }) => (comfirmNodeId ? { recallNodesIdRange: [`(${comfirmNodeId},all]`] } : {}),
     body(copy, sending) {
       const { detailsTable, ...rest } = copy
-      const { mode, handleQuery } = sending
-      const due = columnsOf[mode]
-      // Who sends a declaration back has approved nothing: the next approval starts from what is declared then.
-      const isReturned = mode !== 'declare' && handleQuery.auditStatus === '0'
-      if (due && !isReturned) rest.declarationDetails = entriesOf(rules, detailsTable, due, copy.declarationDetails ?? [])
+      const due = columnsOf[sending.mode]
+      if (due) rest.declarationDetails = entriesOf(rules, detailsTable, due, copy.declarationDetails ?? [])
       return body?.(rest as unknown as typeof copy, sending) ?? rest
     },
   })
