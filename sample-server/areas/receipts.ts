@@ -120,7 +120,10 @@ export default area(receipts, {
     )
     const open = deliveries.map((delivery) => ({
       ...delivery,
-      deliveryManageDetailList: delivery.deliveryManageDetailList.filter((line: Body) => !received.has(line.deliveryManageDetailId)),
+      // The note says once who sent it, and how its material comes.
+      deliveryManageDetailList: delivery.deliveryManageDetailList
+        .filter((line: Body) => !received.has(line.deliveryManageDetailId))
+        .map((line: Body) => ({ ...line, supplierId: null, supplierName: null, procurementMethodCode: null })),
     }))
     const fits = (row: Body) =>
       row.deliveryManageDetailList.length > 0 &&
