@@ -7,11 +7,13 @@ export interface PlanEntry {
   placeId: string
 }
 
-/** The places of each thing that is to be accepted, in the order of the plan. */
-export function placesByItem(plan: readonly PlanEntry[]) {
+/** The things that are to be accepted, in the order of the plan, each with its places. */
+export function plannedItems(plan: readonly PlanEntry[]) {
   const items = new Map<string, SelectOption[]>()
   for (const { acceptanceRequirements: item, place: label, placeId: value } of plan) {
-    if (item) items.set(item, [...(items.get(item) ?? []), { value, label }])
+    const places = (item && items.get(item)) || []
+    // A place may be planned for two dates.
+    if (item && !places.some((place) => place.value === value)) items.set(item, [...places, { value, label }])
   }
-  return items
+  return [...items].map(([item, places]) => ({ value: item, label: item, places }))
 }
