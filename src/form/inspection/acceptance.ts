@@ -45,7 +45,7 @@ export function useAcceptanceForm<R extends Acceptance>({ fromStart, anyOpening,
     turns: (record) => ({ ...usualTurns(record), ...options.turns?.(record), ...openedFor }),
     body(copy, sending) {
       // Whoever refuses or hands on leaves the problem empty that the form began with.
-      if (sending.mode === 'handle') Object.assign(copy, { [options.problems]: ((copy[options.problems] ?? []) as Problem[]).filter(isFilledIn) })
+      if (sending.submits) Object.assign(copy, { [options.problems]: ((copy[options.problems] ?? []) as Problem[]).filter(isFilledIn) })
       return options.body?.(copy, sending)
     },
   })
