@@ -57,5 +57,5 @@ export const outcomeLayout = <Row extends Outcome>(
               { valueFun: () => row.rectificationOrPunishmentRemark, showFun: () => Boolean(row.rectificationOrPunishmentRemark) },
             ],
     },
-    footer: { textProp: 'createTime' as Field<Row>, textFun: statusOf },
+    footer: { textProp: 'createTime' as Field<Row>, parseTime: '{y}-{m}-{d} {h}:{i}', textFun: statusOf },
   })
