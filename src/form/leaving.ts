@@ -28,7 +28,12 @@ export function useLeaving() {
   const leave = (goNext: boolean) => void (next.value = host?.done ?? (() => goOn(goNext)))
 
   let timer: ReturnType<typeof setTimeout> | undefined
-  onScopeDispose(() => clearTimeout(timer))
+  const below = pages[pages.indexOf(entry) - 1]
+  let isUnanswered = false
+  onScopeDispose(() => {
+    clearTimeout(timer)
+    if (isUnanswered && below && pages.includes(below)) below.operations.getList?.(1)
+  })
   /** Once the user has read that it has worked. */
   const leaveBy = (way: () => unknown) => void (timer = setTimeout(() => (next.value = way), 1000))
 
@@ -40,5 +45,8 @@ export function useLeaving() {
     getList?.(1)
   }
 
-  return { leave, leaveBy, tellStored }
+  /** Perhaps the record is stored. The user was asked to look into the list, and gets there by any way. */
+  const tellUnanswered = () => void (isUnanswered = !host)
+
+  return { leave, leaveBy, tellStored, tellUnanswered }
 }

@@ -52,6 +52,17 @@ test('a save sends a copy and stays; a failed one keeps what was typed', async (
   expect(pages).toHaveLength(2)
 })
 
+test('who is asked to look into the list after a save without an answer finds it as it is now', async () => {
+  const { data } = await post<Task[]>(listVoraTaskArrangement, { noPage: true })
+  const { taskArrangementId: id, description } = data.find((row) => row.flowStatus === 'start')!
+  showPage('/pages/taskArrange/add', { id, handleType: '待处理' }, '/pages/taskArrange/index')
+  await answerWith(addVoraTaskArrangement, { answer: 'text' })
+  await userEvent.click(button('保存'))
+  await expect.element(page.getByText('可能已提交，请先到列表查看')).toBeVisible()
+  pressBack()
+  await expect.element(page.getByText(description).first()).toBeVisible()
+})
+
 test('a new record stays one when its save is answered, whatever the answer leaves out', async () => {
   showPage('/pages/securityMgmt/dormitory/index')
   await answerWith(saveOrUpdateInspect, { answer: { data: { inspectId: '1', engineeringId: '1', dormitoryContentList: [{}] } } })

@@ -78,7 +78,7 @@ export function useRecordForm<R extends object>(options: RecordFormOptions<R>) {
   })
   const { record, mode, state, isNew } = reading
   const typed = useTypedWork({ record, isNew, isBegun: options.isBegun, beside: () => chosenIn(handleQuery) })
-  const { leave, leaveBy, tellStored } = useLeaving()
+  const { leave, leaveBy, tellStored, tellUnanswered } = useLeaving()
   const tellList = () => tellStored({ key: idKey, id: record.value[idKey] })
 
   async function read() {
@@ -102,7 +102,10 @@ export function useRecordForm<R extends object>(options: RecordFormOptions<R>) {
       typed.stored(submits)
       tellList()
     },
-    unanswered: typed.unanswered,
+    unanswered() {
+      typed.unanswered()
+      tellUnanswered()
+    },
     sent: (goNext, sending) => leaveBy(() => (options.done ? options.done(goNext, sending) : leave(goNext))),
   })
 
