@@ -23,8 +23,7 @@ export const useSafetyAcceptance = <R extends SafetyAcceptance>({ flow, ...optio
     ...options,
     formCode: (record) => (goesOn(record) ? `e_rectification_task_${flow}` : `e_${flow}`),
     businessId: (record) => (goesOn(record) ? record.dataId : (record[options.idKey] as string | undefined)),
-    // The server keeps more of the project than the form shows.
-    ofProject: (project, record) => ({ ...project, deptIds: project.assignDeptId, ...options.ofProject?.(project, record) }) as Partial<R>,
+    ofProject: (project, record) => ({ deptIds: project.assignDeptId, ...options.ofProject?.(project, record) }) as Partial<R>,
     draftsMove: true,
     turns(record) {
       const [first] = (record[options.problems] ?? []) as Problem[]
