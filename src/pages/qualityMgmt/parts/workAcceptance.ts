@@ -42,8 +42,7 @@ export function useWorkAcceptance<R extends WorkAcceptance>({ title, idKey, flow
     formCode: (record) => (isRectifying(record) ? `e_rectification_task_${flow}` : `e_${flow}`),
     businessId: (record) => (isRectifying(record) ? record.dataId : (record[idKey] as string | undefined)),
     create: ({ contentId }) => ({ contentId, problemList: [] as Problem[] }) as Partial<R>,
-    // The server keeps more of the project than the form shows.
-    ofProject: (project) => ({ ...project, deptIds: project.assignDeptId, placeId: '', place: '', ...noTeams }),
+    ofProject: ({ assignDeptId }) => ({ deptIds: assignDeptId, placeId: '', place: '', ...noTeams }),
     load: (query) => post(detail, idsOf(query, idKey)),
     // One person has each task, not any of several.
     turns: ({ taskHandledById = '', teamTaskHandledById = '', problemList }) => ({
