@@ -186,17 +186,20 @@ export function inspections({ problems: listKey, id: idKey, rectification, fits 
 
   const row = (record: Body) => {
     const problems = problemsOf(record)
-    const { flowStatus, endStatus, source, createById, taskHandledById, createTime } = record
+    const { flowStatus, endStatus, source, createById, taskHandledById, createTime, processInstanceId } = record
+    // Neither is what has been sent back.
+    const isDraft = flowStatus === 'start' && !processInstanceId
     return {
       ...type.listed?.(record),
       // A save on the way doesn't make it a draft again.
-      ...{ flowStatus, endStatus: of(record).length ? '0' : endStatus, status: flowStatus === 'start' ? '0' : '1' },
+      ...{ flowStatus, endStatus: of(record).length ? '0' : endStatus, status: isDraft ? '0' : '1' },
       ...{ source, createById, taskHandledById, createTime },
       ...about(problems),
       ...standing(record),
       ...(type.planned && ['start', 'submit', 'handle'].includes(flowStatus) && { rectificationTeamName: type.planned(record) }),
       inspectId: record[idKey],
-      contentId: problems[0]?.contentId,
+      // What can be sent together with others.
+      contentId: isDraft ? problems[0]?.contentId : undefined,
       typeName: distinct(problems.map(({ typeName }) => typeName)).join() || type.name,
       rectificationName: targetOf(problems),
       dataStatus: { reply: '待整改', review: '待复核', over: '已整改' }[standing(record).teamFlowStatus ?? ''],

@@ -63,9 +63,6 @@ export const usualTurns = ({ createById, taskHandledById, rectificationTeamId }:
   report: taskHandledById,
 })
 
-/** How a list opens a record. */
-export const modeOf = (record: Handled) => modeIn(phaseOf(record), usualTurns(record), true)
-
 /** How a problem shows its rectification: what isn't named isn't there. */
 export interface Rectified {
   photos?: 'edit' | 'read'

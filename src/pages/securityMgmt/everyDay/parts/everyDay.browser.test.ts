@@ -1,12 +1,12 @@
 import { page, userEvent } from 'vitest/browser'
 import { beforeEach, expect, test } from 'vitest'
-import { listAppDailyInspect, mergeAppDailyInspect, safetyRectificationPaid, saveOrUpdateAppDailyInspect } from '@/api'
+import { getDailyInspect, listAppDailyInspect, mergeAppDailyInspect, safetyRectificationPaid, saveOrUpdateAppDailyInspect } from '@/api'
 import { post } from '@/common/request'
 import { fun_date } from '@/common/time'
 import { samplePhoto, willChoose } from '@/components/UploadImg/sampleFiles'
 import { pages } from '@/platform/pages'
 import { store } from '@/store'
-import { field, freshServer, requestsOf, showPage, signIn } from '../../../../../tests/screen'
+import { chooseProject, field, freshServer, requestsOf, showPage, signIn } from '../../../../../tests/screen'
 import { button, openTodo, pass, send, showRectified } from '@/form/inspection/walk'
 
 beforeEach(freshServer)
@@ -109,6 +109,31 @@ test('a patrol of yesterday that is approved today stays where it was', async ()
   expect(approval).not.toHaveProperty('transferTaskDto')
   const { data } = await post<object[]>(listAppDailyInspect, { checkDate: fun_date(-1), dataType: '0', type: '0' })
   expect(data).toMatchObject([{ problemDescriptionList: ['洞口盖板松动'], flowStatus: 'over' }])
+})
+
+test('a patrol that was sent back is opened whole, and by what has become of it', async () => {
+  const find = async () => (await post<{ inspectId: string }[]>(listAppDailyInspect, { checkDate: fun_date(-1), dataType: '0', type: '0' })).data[0]!
+  await signIn('engineer')
+  await chooseProject('')
+  showPage('/pages/securityMgmt/everyDay/index', { dataType: '0' })
+  await userEvent.click(page.getByRole('button', { name: '往前' }))
+  await expect.element(page.getByText('1、洞口盖板松动')).toBeVisible()
+
+  // The list stands open meanwhile.
+  await signIn('manager')
+  const { data } = await post<object>(getDailyInspect, await find())
+  await post(saveOrUpdateAppDailyInspect, { ...data, processParam: { processHandlerParams: { action: 'recall', targetNode: 'root' } } })
+  await signIn('engineer')
+  await chooseProject('')
+  await userEvent.click(page.getByText('1、洞口盖板松动'))
+  await expect.element(field('问题描述')).toHaveValue('洞口盖板松动')
+
+  showPage('/pages/securityMgmt/everyDay/index', { dataType: '0' })
+  await userEvent.click(page.getByRole('button', { name: '往前' }))
+  await expect.element(page.getByText('待提交')).toBeVisible()
+  await userEvent.click(page.getByText('1、洞口盖板松动'))
+  await send('提交', false)
+  expect((await requestsOf(saveOrUpdateAppDailyInspect)).at(-1)).toMatchObject({ status: '1', inspectContentList: [{ problemDescription: '洞口盖板松动' }] })
 })
 
 test('a patrol with consequences goes on to its notice, which asks for them', async () => {
