@@ -62,13 +62,19 @@ export const usualQuantities = (line: LeaseLine) =>
     return quantity === undefined ? [] : [{ label, quantity }]
   })
 
-/** Charges a line by the hours that its machines have worked. */
-export function charge(line: LeaseLine, hours: number | null | undefined) {
+type Hours = number | null | undefined
+const quantityFor = (line: LeaseLine, hours: Hours) => {
   const unit = unitOf(line)
+  return unit ? cal.getFloat(cal.accDiv(hours || 0, unit.hours)) : null
+}
+
+/** Charges a line by the hours that its machines have worked. */
+export function charge(line: LeaseLine, hours: Hours) {
   line.detailTotalTime = hours || 0
-  line.machineryRentQuantity = unit ? cal.getFloat(cal.accDiv(line.detailTotalTime, unit.hours)) : null
+  line.machineryRentQuantity = quantityFor(line, hours)
   line.machineryRealRentQuantity = line.machineryRentQuantity
 }
+export const isChargedFor = (line: LeaseLine, hours: Hours) => Number(line.machineryRentQuantity || 0) === Number(quantityFor(line, hours))
 
 type Step = Pick<Lease, 'flowStatus' | 'processPhase'>
 const phaseOf = ({ processPhase }: Step) => parseInt(String(processPhase), 10)

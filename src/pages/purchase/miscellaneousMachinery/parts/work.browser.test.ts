@@ -2,10 +2,11 @@ import { page, userEvent } from 'vitest/browser'
 import { beforeEach, expect, test, vi } from 'vitest'
 import { watch } from 'vue'
 import * as api from '@/api'
-import { post } from '@/common/request'
+import { get, post } from '@/common/request'
 import { samplePhoto, willChoose } from '@/components/UploadImg/sampleFiles'
 import { ui } from '@/platform/ui'
-import { answerWith, field, freshServer, requestsOf, showPage, signIn } from '../../../../../tests/screen'
+import { agree, answerWith, field, freshServer, requestsOf, showPage, signIn } from '../../../../../tests/screen'
+import type { Lease } from './lease'
 import type { Work } from './work'
 
 interface Saved {
@@ -16,11 +17,14 @@ interface Saved {
 const saves = () => requestsOf<Saved>(api.saveOrUpdateMaterialSetSporadicMachineryEquipment)
 const button = (name: string) => page.getByRole('button', { name, exact: true })
 
+let id = ''
+const openLease = () => showPage('/pages/purchase/miscellaneousMachinery/add', { id })
 beforeEach(async () => {
   await freshServer()
   await signIn('云材广')
   const { data } = await post<{ businessId: string; title: string }[]>(api.WAITING_LIST, { page: 1, limit: 50, type: 0 })
-  showPage('/pages/purchase/miscellaneousMachinery/add', { id: data.find(({ title }) => title.includes('零星机械'))!.businessId })
+  id = data.find(({ title }) => title.includes('零星机械'))!.businessId
+  openLease()
 })
 
 /** Stands below the title of the same words. */
@@ -130,4 +134,32 @@ test('the screen stays while a photo has not arrived', async () => {
   await userEvent.click(button('不再上传'))
   await userEvent.click(button('关闭').last())
   await expect.element(adding()).not.toBeInTheDocument()
+})
+
+async function submit() {
+  await userEvent.click(button('提交'))
+  await userEvent.click(button('确定'))
+}
+
+test('a lease never goes on with a quantity that leaves out the hours worked last', async () => {
+  const { data: lease } = await get<Lease>(api.getMaterialSetSporadicMachinery, { id })
+  for (const line of lease.purchasePlanCategoryInfoList) {
+    Object.assign(line, { machinerySupplierName: '设备公司', machineryRentQuantity: 1, machineryRealRentQuantity: 1 })
+    const materialSetSporadicMachineryEquipmentDetailList = [{ detailTotalTime: 12, status: '1' }]
+    await post(api.saveOrUpdateMaterialSetSporadicMachineryEquipment, { purchasePlanCategoryInfoId: line.id, materialSetSporadicMachineryEquipmentDetailList })
+  }
+  await post(api.saveOrUpdateMaterialSetSporadicMachinery, { ...lease, status: 0 })
+  openLease()
+  await answerWith(api.getMaterialSetSporadicMachineryEquipmentDetailTotalTime, { answer: { msg: '服务器忙' } })
+  await submit()
+  await vi.waitFor(() => expect(ui.toast?.text).toBe('服务器忙'))
+  await submit()
+  await vi.waitFor(() => expect(ui.toast?.text).toMatch('工作时长已更新'))
+  await expect.element(field('实际计租数量').first()).toHaveValue('1.5')
+  await userEvent.fill(field('实际计租数量').first(), '1.4')
+  await submit()
+  await agree()
+  await expect
+    .poll(async () => (await requestsOf(api.saveOrUpdateMaterialSetSporadicMachinery)).slice(1))
+    .toMatchObject([{ status: 1, purchasePlanCategoryInfoList: [{ machineryRealRentQuantity: 1.4 }, { machineryRealRentQuantity: 1.5 }] }])
 })
