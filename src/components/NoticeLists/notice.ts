@@ -21,8 +21,6 @@ export interface Notice {
   /** "2" withdrawn, "3" refused. */
   endStatus?: string
   createById?: string
-  taskHandledById?: string
-  disclosureById?: string
   rectificationTeamId?: string
   rectificationTeamName?: string
   supplierId?: string
@@ -79,26 +77,20 @@ export function rectificationStatus({ endStatus, flowStatus, teamFlowStatus }: N
   return status === 'review' ? { text: '待复核', className: 'refuse' } : { text: '已归档', className: 'success' }
 }
 
-/** Who discloses has a say in the disclosure's own flow, too. */
-function disclosureType({ flowStatus, createById, disclosureById, taskHandledById, rectificationTeamId }: Notice) {
-  if (!flowStatus || flowStatus === 'start') return hasUserId(createById) ? 'edit' : 'handle'
-  const isTurn =
-    (['handle', 'review'].includes(flowStatus) && hasUserId(disclosureById)) ||
-    (flowStatus !== 'over' && hasUserId(taskHandledById)) ||
-    (flowStatus === 'reply' && hasUserId(rectificationTeamId))
-  return isTurn ? 'handle' : 'detail'
-}
-
-/** The page that a tap on a rectification opens. The first rule that fits decides: some rows have no say of their kind's. */
+/**
+ * The page that a tap on a rectification opens. The first rule that fits decides: some rows have no say of their kind's.
+ * Whose turn it is the record tells by then: the list may have stood open for long.
+ */
 export function formOf(notice: Notice, kind: NoticeKind): { route: Route; query: QueryInput } {
-  const { businessTypeCode, businessTypeName, businessId, inspectId: id, dataId, rectificationTeamId } = notice
+  const { businessTypeCode, businessTypeName, businessId, inspectId: id, dataId, rectificationTeamId, flowStatus } = notice
   const to = (route: Route, query: QueryInput) => ({ route, query: { type: 'handle', ...query, isRecord: false } })
   const source = '1'
 
   if (kind.tasks) return { route: kind.form, query: { id: dataId, type: kind.tasks, current: '1' } }
   if (businessTypeCode === 'e_fire_work') return to('/pages/securityMgmt/useFire/add', { id: businessId })
   if (businessTypeCode === 'tallTemplate') return to('/pages/securityMgmt/bigTemplate/add', { id: businessId, dataId })
-  if (['安全交底', '技术交底'].includes(businessTypeName)) return to(kind.form, { source, id: businessId, dataId, type: disclosureType(notice) })
+  if (['安全交底', '技术交底'].includes(businessTypeName))
+    return to(kind.form, { source, id: businessId, dataId, type: flowStatus === 'over' ? 'detail' : 'handle' })
   switch (kind.opens) {
     case 'by source':
       return to(notice.source === '1' ? '/pages/securityMgmt/everyDay/add' : kind.form, { source, id, dataId })

@@ -12,8 +12,8 @@ test.each([
   ['audit', '', 'flow', 'handler', {}, {}],
   // Nobody can show what was put right before the order is out.
   ['audit', 'reply', 'flow', 'handler', {}, {}],
-  ['over', '', 'reply', 'rectifier', { photos: 'edit' }, {}],
-  ['over', 'reply', 'reply', 'rectifier', { photos: 'edit' }, {}],
+  ['over', '', 'reply', 'rectifier', { photos: 'edit' }, { photos: 'read' }],
+  ['over', 'reply', 'reply', 'rectifier', { photos: 'edit' }, { photos: 'read' }],
   ['over', 'review', 'review', 'handler', { photos: 'read', verdict: 'edit' }, { photos: 'read', verdict: 'read' }],
   ['over', 'report', 'report', 'handler', { photos: 'read', verdict: 'read' }, { photos: 'read', verdict: 'read' }],
   ['over', 'over', 'over', undefined, {}, { photos: 'read', verdict: 'read' }],

@@ -73,7 +73,8 @@ export interface Rectified {
 export function rectifiedIn(phase: Phase, handles: boolean): Rectified {
   switch (phase) {
     case 'reply':
-      return handles ? { photos: 'edit' } : {}
+      // What has failed a review is sent back with its photos.
+      return { photos: handles ? 'edit' : 'read' }
     case 'review':
       return { photos: 'read', verdict: handles ? 'edit' : 'read' }
     case 'report':

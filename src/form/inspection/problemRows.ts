@@ -83,7 +83,7 @@ export function rectifiedRows(rectified: Readonly<Ref<Rectified>> | ((problem: P
       field: 'rectificationPhotoList',
       control: 'photos',
       stamp,
-      shown: (problem) => Boolean(of(problem).photos),
+      shown: (problem) => of(problem).photos === 'edit' || Boolean(of(problem).photos && problem.rectificationPhotoList?.length),
       editable: (problem) => of(problem).photos === 'edit',
       required: true,
     },
