@@ -44,13 +44,20 @@ test.each<[Partial<Patrol>, boolean, boolean]>([
 
 test('problems take over what they leave open, but no figures; only a draft belongs to today', () => {
   const shared = { whetherRectification: '1', supplierId: 's', rectificationPeriod: '2026-06-01', score: 5, punishmentAmount: 100, checkDate: '2026-05-01' }
-  const inspectContentList = [{ contentId: '1', supplierId: 'own', whetherPunishment: '02' }, { contentId: '2' }]
+  const inspectContentList = [
+    { contentId: '1', supplierId: 'own', whetherPunishment: '02' },
+    { contentId: '2' },
+    // The first problem's team has nothing to do with it.
+    { contentId: '3', whetherRectification: '0' },
+  ]
   const draft = completed(patrol({ ...shared, inspectContentList }), 'report')
-  expect(draft).toMatchObject({ checkDate: '2026-05-06', reportId: 'report', statusFlag: '0' })
+  expect(draft).toMatchObject({ checkDate: '2026-05-06', reportId: 'report', statusFlag: '0', appPunishment: '1' })
   expect(draft.inspectContentList).toMatchObject([
     { supplierId: 'own', whetherPunishment: '02', appPunishment: '0', rectificationPeriod: '2026-06-01' },
     { supplierId: 's', whetherPunishment: '01' },
+    { whetherRectification: '0', whetherPunishment: '01' },
   ])
+  expect(draft.inspectContentList[2]).not.toHaveProperty('supplierId')
   expect(draft.inspectContentList[0]).not.toHaveProperty('punishmentAmount')
   expect(completed(patrol({ ...shared, flowStatus: 'audit' }), 'report')).toMatchObject({ checkDate: '2026-05-01', statusFlag: '1' })
 })

@@ -1,7 +1,7 @@
 import { currentTime, openPage, restartAt, store, type FileRecord, type Query } from '@/app'
 import type { InspectionRecord } from '@/form/inspection/inspectionForm'
 import { phaseOf, type Phase } from '@/form/inspection/phase'
-import type { Problem } from '@/form/inspection/problems'
+import { isOrdered, isPunished, type Problem } from '@/form/inspection/problems'
 
 /** A daily patrol, of safety or of quality. Its form and its notice page share the record. */
 export interface Patrol extends InspectionRecord {
@@ -62,18 +62,29 @@ export function isSubmitter(patrol: Patrol, isNotice: boolean, turns: Partial<Re
 /** Whether somebody approves the patrol, which changes nothing in it. */
 export const isApproved = (patrol: Patrol) => phaseOf(patrol) === 'flow'
 
+const fill = (problem: Problem, missing: Partial<Problem>): Problem => ({
+  ...problem,
+  ...Object.fromEntries(Object.entries(missing).filter(([field]) => !problem[field as keyof Problem])),
+})
+
+/** What a problem leaves open it has from its patrol. Where nothing follows from it, nobody is named. */
+function filledIn(problem: Problem, patrol: Patrol) {
+  const { whetherRectification, rectificationPeriod, rectificationTeamName, rectificationTeamId, supplierId, supplierName } = patrol
+  const decided = fill(problem, { whetherRectification, appPunishment: '0', whetherPunishment: '01' })
+  if (isOrdered(decided)) return fill(decided, { rectificationPeriod, rectificationTeamName, rectificationTeamId, supplierId, supplierName })
+  return isPunished(decided) ? fill(decided, { supplierId, supplierName }) : decided
+}
+
 /** Fills in what the problems left open, and says on which day a patrol was made. */
 export function completed<P extends Patrol>(patrol: P, reportId?: string): P {
-  const { whetherRectification, rectificationPeriod, rectificationTeamName, rectificationTeamId, supplierId, supplierName } = patrol
-  const shared = { whetherRectification, rectificationPeriod, rectificationTeamName, rectificationTeamId, supplierId, supplierName }
-  const missing = (problem: Problem) =>
-    Object.fromEntries(Object.entries({ ...shared, appPunishment: '0', whetherPunishment: '01' }).filter(([field]) => !problem[field as never]))
+  const inspectContentList = patrol.inspectContentList.map((problem) => filledIn(problem, patrol))
+  const punishes = inspectContentList.some((problem) => problem.appPunishment === '1' || isPunished(problem))
   return {
     ...patrol,
     // An approver doesn't move it to another day.
-    ...(phaseOf(patrol) === 'draft' && { checkDate: currentTime(), reportId }),
+    ...(phaseOf(patrol) === 'draft' && { checkDate: currentTime(), reportId, appPunishment: punishes ? '1' : '0' }),
     statusFlag: patrol.flowStatus ? '1' : '0',
-    inspectContentList: patrol.inspectContentList.map((problem) => ({ ...problem, ...missing(problem) })),
+    inspectContentList,
   }
 }
 

@@ -41,7 +41,7 @@ export function recall(patrol: Patrol) {
 /** What the notice page is opened with, where something follows from a new patrol. */
 export function noticeOf(patrol: Patrol) {
   const isOrdered = patrol.whetherRectification === '1'
-  const isPunished = patrol.inspectContentList.some(({ appPunishment }) => appPunishment === '1')
+  const isPunished = patrol.appPunishment === '1'
   if (!isOrdered && !isPunished) return undefined
   return { source: '0', RPType: !isPunished ? '0' : !isOrdered ? '1' : '2', query: JSON.stringify(patrol) }
 }
