@@ -32,6 +32,7 @@ function trainings(
     trainPersonIds: [person('李建军'), person('章资料')].map(({ userId }) => userId).join(),
     ...more,
   })
+  const noted = problem('签到表缺两人', { whetherRectification: '0', rectificationPeriod: '', rectificationTeamId: '', rectificationTeamName: '' })
   const held = { actualTrainTime: day(), actualParticipateNum: '12', picFileList: [photo], whetherRectification: '1', punishmentAmount: 0 }
   return inspections({
     ...paths,
@@ -45,7 +46,7 @@ function trainings(
     reviewer: ({ trainById }) => trainById,
     listed: (record) => ({ ...record, ...outcomeOf(record[problems]) }),
     noticed: ({ teamFlowStatus }) => ({ flowStatus: statuses[teamFlowStatus] }),
-    rows: [plan('季度培训'), sent(plan('新工人进场教育')), sent(plan('专项培训', { ...held, [problems]: [problem('劳保用品未发放')] }), '李建军', 2)],
+    rows: [plan('季度培训'), sent(plan('新工人进场教育')), sent(plan('专项培训', { ...held, [problems]: [noted, problem('劳保用品未发放')] }), '李建军', 2)],
   })
 }
 

@@ -2,7 +2,7 @@ import { page, userEvent } from 'vitest/browser'
 import { beforeEach, expect, test } from 'vitest'
 import { qualityTrain_saveOrUpdateTrain } from '@/api'
 import { addPhoto, addProblem, button, choose, openTodo, pass, pick, send, showRectified } from '@/form/inspection/walk'
-import { field, freshServer, requestsOf, showPage } from '../../../tests/screen'
+import { field, freshServer, requestsOf, showPage, signIn } from '../../../tests/screen'
 
 beforeEach(freshServer)
 
@@ -44,4 +44,13 @@ test('problems found at a training are fined, put right and reviewed', async () 
   await userEvent.click(page.getByText('整改通知'))
   const notice = page.getByRole('article').filter({ hasText: '试块未标识' })
   await expect.element(notice).toHaveTextContent('已归档')
+})
+
+test('who is named first may reply, also where the first problem needn’t be put right', async () => {
+  await signIn('罗大锤')
+  showPage('/pages/qualityMgmt/securityTru/index', { current: '1' })
+  await userEvent.click(page.getByText('专项培训'))
+  await showRectified()
+  await expect.element(field('整改照片')).toHaveLength(1)
+  await send()
 })
