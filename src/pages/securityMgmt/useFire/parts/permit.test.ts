@@ -1,5 +1,5 @@
 import { expect, test, vi } from 'vitest'
-import { takeLevel, timeProblem, type Permit } from './permit'
+import { phaseOf, takeLevel, timeProblem, type Permit } from './permit'
 
 vi.mock('@/common/records', () => ({}))
 
@@ -22,4 +22,9 @@ test.each([
   ['', '2024-06-13 08:01', undefined],
 ])('work of level "%s" from May 6th, 08:00 to %s: %s', (fireLevelCode, fireEndTime, problem) => {
   expect(timeProblem({ fireLevelCode, fireStartTime: '2024-05-06 08:00', fireEndTime })).toBe(problem)
+})
+
+test('problems are put right also when the first needn’t be', () => {
+  const fireContentList = [{ whetherRectification: '0' }, { whetherRectification: '1', flowStatus: 'reply' }]
+  expect(phaseOf({ flowStatus: 'over', whetherRectification: '1', fireContentList })).toBe('reply')
 })

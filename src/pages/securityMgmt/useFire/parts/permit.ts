@@ -1,7 +1,7 @@
 import { dayjs } from '@/common/time'
 import type { InspectionRecord } from '@/form/inspection/inspectionForm'
 import { phaseAsSaid, type Phase } from '@/form/inspection/phase'
-import type { Problem } from '@/form/inspection/problems'
+import { isOrdered, type Problem } from '@/form/inspection/problems'
 import type { FileRecord } from '@/store'
 
 /** The permit for a piece of work with fire. */
@@ -64,7 +64,8 @@ export function takeFollower(permit: Permit) {
   Object.assign(permit, { fireTeamId, fireTeamName })
 }
 
-const rectification = ({ fireContentList }: Permit) => fireContentList?.[0]?.flowStatus ?? ''
+/** Only problems that have to be put right know how far that is. */
+const rectification = ({ fireContentList }: Permit) => fireContentList?.find(isOrdered)?.flowStatus ?? ''
 
 /** The rectification has a flow of its own, which begins with the one who follows up. */
 export const isRectifying = (permit: Permit) => permit.whetherRectification === '1' && ['reply', 'review', 'over'].includes(rectification(permit))
