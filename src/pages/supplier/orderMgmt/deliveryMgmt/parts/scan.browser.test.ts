@@ -1,5 +1,5 @@
 import { page, userEvent } from 'vitest/browser'
-import { expect, test } from 'vitest'
+import { beforeEach, expect, test } from 'vitest'
 import * as api from '@/api'
 import { get, pathWithId, post } from '@/common/request'
 import { samplePhoto, willChoose } from '@/components/UploadImg/sampleFiles'
@@ -7,7 +7,9 @@ import { goBack, pages } from '@/platform/pages'
 import { store, type MaterialReceipt } from '@/store'
 import type { Order } from '../../parts/orders'
 import type { DeliveryNote } from '../../parts/notes'
-import { field, freshServer, requestsOf, showPage, signIn } from '../../../../../../tests/screen'
+import { answerWith, field, freshServer, release, requestsOf, showPage, signIn } from '../../../../../../tests/screen'
+
+beforeEach(freshServer)
 
 const button = (name: string) => page.getByRole('button', { name, exact: true })
 
@@ -37,7 +39,6 @@ async function addPhotos(open: () => Promise<unknown>) {
 }
 
 test('a delivery is taken in by its receipt code, line by line, and a second scan goes on with it', async () => {
-  await freshServer()
   const { receiptNo, engineeringId, deliveryManageId } = await ship()
   await signIn('engineer')
   showPage('/pages/supplier/orderMgmt/deliveryMgmt/materialScan', { receiptNo, engineeringId })
@@ -92,4 +93,16 @@ test('a delivery is taken in by its receipt code, line by line, and a second sca
     receipts: [{}],
     deliveryManageDetailList: [{ receiveStatus: '0' }, { receiveStatus: '1' }],
   })
+})
+
+test('"浮窗" saves nothing before the delivery is in: what the last one has left may have been submitted', async () => {
+  const { receiptNo, engineeringId } = await ship()
+  await signIn('engineer')
+  store.materialScanData = { materialReceiveId: 'last', engineeringId }
+  await answerWith(api.materialReceive_getByReceiptNo, { held: true })
+  showPage('/pages/supplier/orderMgmt/deliveryMgmt/materialScan', { receiptNo, engineeringId })
+  await userEvent.click(button('浮窗'))
+  await expect.element(page.getByText('请前往首页选择工程')).toBeVisible()
+  await release()
+  expect(await requestsOf(api.materialReceive_addMaterialReceive)).toEqual([])
 })
