@@ -21,6 +21,12 @@ test.each([
   })
 })
 
+test('who sent a delivery may be told of it as a whole', () => {
+  const lines = [line('a', { procurementMethodCode: null, supplierId: null, supplierName: null })]
+  const delivery = { deliveryManageDetailList: lines, procurementMethodCode: '2', supplierId: '1', supplierName: '甲' }
+  expect(receiptOf(delivery)).toMatchObject({ procurementMethodCode: '2', procurementMethod: '租赁', supplierId: '1', supplierName: '甲' })
+})
+
 test.each([
   [[line('a')], {}, false, []],
   [[line('a', { type: '1' })], {}, false, ['a，/，/未点数']],
@@ -34,7 +40,10 @@ test.each([
 test('lines go to the side that was chosen, with what was typed there before', () => {
   const lines = [line('a', { receiveStatus: '0' }), line('b', { receiveStatus: '1', thisDeliveryNumber: 20 }), line('c')]
   const before = { deliveryManageDetailList: lines, materialRvIntoStorageList: [{ deliveryManageDetailId: 'b', receivingQuantity: 18 }] }
-  const receipt = handOver(before, [{ deliveryManageDetailId: 'a', deliveryQuantity: 60, isWeigh: '1' }])
+  const receipt = handOver(before, [
+    { deliveryManageDetailId: 'a', deliveryQuantity: 60, isWeigh: '1' },
+    { deliveryManageDetailId: 'b', deliveryQuantity: null },
+  ])
   expect(receipt.materialRvIntoStorageList).toMatchObject([
     { deliveryManageDetailId: 'a', deliveryQuantity: 60, isWeigh: '1' },
     { deliveryManageDetailId: 'b', receivingQuantity: 18 },

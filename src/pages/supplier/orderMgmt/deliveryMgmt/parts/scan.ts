@@ -23,13 +23,14 @@ export function receiptOf(delivery: Scanned): Scanned {
   const receipt: Scanned = Object.fromEntries(taken.map((field) => [field, delivery[field]]))
   const [first, ...others] = delivery.deliveryManageDetailList ?? []
   if (!first) return receipt
-  const { procurementMethodCode = '' } = first
+  // Some servers say of the delivery, not of each line, who has sent it and how.
+  const procurementMethodCode = String(first.procurementMethodCode ?? delivery.procurementMethodCode ?? '')
   const deliveryNos = distinct([first, ...others], 'deliveryNo')
   // What another project hands over has no supplier.
   const supplier =
     procurementMethodCode === '3'
       ? { supplierId: null, supplierName: null, supplierContact: null }
-      : { supplierId: first.supplierId, supplierName: first.supplierName }
+      : { supplierId: first.supplierId ?? delivery.supplierId, supplierName: first.supplierName ?? delivery.supplierName }
   return {
     ...receipt,
     orderNumbers: distinct([first, ...others], 'orderNumber'),
@@ -43,9 +44,9 @@ export function receiptOf(delivery: Scanned): Scanned {
   }
 }
 
-export const isRebar = ({ type }: ScannedLine) => type === '1'
-const takesIn = ({ receiveStatus }: ScannedLine) => receiveStatus === '0' || receiveStatus === '1'
-const refuses = ({ receiveStatus }: ScannedLine) => receiveStatus === '1' || receiveStatus === '2'
+export const isRebar = ({ type }: ScannedLine) => String(type) === '1'
+export const takesIn = ({ receiveStatus }: ScannedLine) => ['0', '1'].includes(String(receiveStatus))
+export const refuses = ({ receiveStatus }: ScannedLine) => ['1', '2'].includes(String(receiveStatus))
 
 export const lineText = ({ name, materialSpecification, materialModel }: ScannedLine) =>
   [name, materialSpecification, materialModel].map((part) => part || '/').join('，')
@@ -101,8 +102,8 @@ export function handOver(receipt: Scanned, known: readonly Quantities[]): Materi
       .filter(takesIn)
       .map((line) => ({ ...line, ...earlier(receipt.materialRvIntoStorageList, line), unloadingPhoto: line.unloadingPhotoList })),
     refusedMaterialRvIntoStorageList: lines.filter(refuses).map((line) => ({
-      deliveryQuantity: line.thisDeliveryNumber,
       ...line,
+      deliveryQuantity: line.deliveryQuantity ?? line.thisDeliveryNumber,
       ...earlier(receipt.refusedMaterialRvIntoStorageList, line),
       unloadingPhoto: line.refusesdUnloadingPhotoList,
     })),
