@@ -77,7 +77,7 @@ export interface Order {
   purchasePlanCategoryInfoList: OrderLine[]
 }
 
-export const canDeliver = ({ orderStatus }: OrderLine) => orderStatus !== '1'
+export const canDeliver = ({ orderStatus }: Pick<OrderLine, 'orderStatus'>) => String(orderStatus) !== '1'
 
 /** What a delivery note begins with: the order's head, and the lines that are to go. */
 export function deliveryOf(order: Order, lines: readonly OrderLine[]) {
