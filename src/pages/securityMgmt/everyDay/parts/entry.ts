@@ -1,7 +1,7 @@
 import { store, type FileRecord, type Query } from '@/app'
 import { uploadHandedOver } from '@/common/stampPhoto'
 import { phaseOf } from '@/form/inspection/phase'
-import type { Problem } from '@/form/inspection/problems'
+import { isOrdered, isPunished, type Problem } from '@/form/inspection/problems'
 import { takeReportItem } from '@/form/inspection/reportItem'
 import type { Patrol } from '../../parts/patrol'
 
@@ -29,19 +29,26 @@ export async function startWith({ dataType, src }: Query): Promise<Partial<Patro
 export function recall(patrol: Patrol) {
   const [first] = patrol.inspectContentList ?? []
   if (!patrol.inspectId || !first) return
-  const { rectificationPeriod, rectificationTeamName, rectificationTeamId, supplierName, supplierId, whetherPunishment, score } = first
-  const isPunished = patrol.inspectContentList.some((problem) => (problem.whetherPunishment || '01') !== '01')
+  const isDraft = phaseOf(patrol) === 'draft'
+  const { rectificationPeriod, supplierName, supplierId, whetherPunishment, score } = first
+  const { rectificationTeamName, rectificationTeamId } = isDraft ? first : answering(patrol)
   Object.assign(patrol, { rectificationPeriod, rectificationTeamName, rectificationTeamId, supplierName, supplierId, whetherPunishment, score })
-  patrol.appPunishment = isPunished ? '1' : '0'
-  if (phaseOf(patrol) !== 'draft') return
+  patrol.appPunishment = patrol.inspectContentList.some(isPunished) ? '1' : '0'
+  if (!isDraft) return
   patrol.whetherPunishment = ''
   patrol.contentId ||= takeReportItem()
 }
 
+/** The problem that the user has to put right, or the first that somebody has to: others name nobody. */
+function answering({ inspectContentList }: Patrol) {
+  const ordered = inspectContentList.filter(isOrdered)
+  return ordered.find(({ rectificationTeamId }) => rectificationTeamId === store.user.userId) ?? ordered[0] ?? inspectContentList[0]!
+}
+
 /** What the notice page is opened with, where something follows from a new patrol. */
 export function noticeOf(patrol: Patrol) {
-  const isOrdered = patrol.whetherRectification === '1'
-  const isPunished = patrol.appPunishment === '1'
-  if (!isOrdered && !isPunished) return undefined
-  return { source: '0', RPType: !isPunished ? '0' : !isOrdered ? '1' : '2', query: JSON.stringify(patrol) }
+  const orders = patrol.whetherRectification === '1'
+  const punishes = patrol.appPunishment === '1'
+  if (!orders && !punishes) return undefined
+  return { source: '0', RPType: !punishes ? '0' : !orders ? '1' : '2', query: JSON.stringify(patrol) }
 }
