@@ -206,6 +206,21 @@ test('neither a photo that has not arrived nor an answer without lines takes any
   expect(saved!.calculationListingList.map((line) => line.calculationQuantity)).toEqual([undefined, 12, undefined])
 })
 
+test('a count that the server did not take can be sent again from the sheet', async () => {
+  await handle('engineer', '/pages/purchase/inventory/detail', '仓储盘点', { type: 'handle' })
+  await userEvent.click(page.getByText('型号：Φ12'))
+  await fill('盘点数量', '12')
+  await answerWith(api.calculation_addOrEditCalculationListing, { answer: 500 })
+  await userEvent.click(inSheet('保存'))
+  await vi.waitFor(() => expect(ui.toast?.text).toBeTruthy())
+  await userEvent.click(inSheet('关闭'))
+  const again = button('1条盘点没有保存，点按重试')
+  await userEvent.click(again)
+  await expect.element(again).not.toBeInTheDocument()
+  const [, saved] = await requestsOf<Sheet>(api.calculation_addOrEditCalculationListing)
+  expect(saved!.calculationListingList.map((line) => line.calculationQuantity)).toEqual([undefined, 12, undefined])
+})
+
 test('scrap of 1.234 at 56.78 and 10 at 1.25 makes 82.57', async () => {
   await signIn('engineer')
   showPage('/pages/purchase/waste/index')

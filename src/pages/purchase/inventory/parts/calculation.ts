@@ -68,5 +68,12 @@ export const tagOf = (row: Calculation): CardStatus | undefined => {
 /** A count of 0 is one. */
 export const isCounted = ({ calculationQuantity }: Line) => calculationQuantity != null && calculationQuantity !== ''
 
+/** The lines that are no longer as the server has told them. */
+export function changedLines(sheet: readonly Line[], told: readonly Line[]) {
+  const texts = new Map(told.map((line) => [line.calculationListingId, JSON.stringify(line)]))
+  return sheet.filter((line) => texts.get(line.calculationListingId) !== JSON.stringify(line))
+}
+
 /** The sheet as others have left it, with what was counted here. */
-export const layOver = (sheet: readonly Line[], own: ReadonlyMap<string | undefined, Line>) => sheet.map((line) => own.get(line.calculationListingId) ?? line)
+export const layOver = (sheet: readonly Line[], own: readonly Line[]) =>
+  sheet.map((line) => own.find(({ calculationListingId }) => calculationListingId === line.calculationListingId) ?? line)
