@@ -1,0 +1,27 @@
+import { page, userEvent } from 'vitest/browser'
+import { expect, test } from 'vitest'
+import { addInspectLog } from '@/api'
+import { currentTime } from '@/common/time'
+import { addPhoto, button, openTodo, send } from '@/form/inspection/walk'
+import { chooseProject, requestsOf, showPage, signIn } from '../../../tests/screen'
+
+test('a log that is saved on the way and sent in the evening is one log, which the director reviews', async () => {
+  await signIn('engineer')
+  showPage('/pages/qualityMgmt/securityLog/index')
+  await addPhoto('日志照片')
+  await expect.element(page.getByLabelText('删除照片1')).toBeVisible()
+  await userEvent.click(button('保存'))
+  await expect.element(page.getByText('保存成功')).toBeVisible()
+  await send('提交', false)
+  const [saved, sent] = await requestsOf<{ logId?: string }>(addInspectLog)
+  expect(saved).toMatchObject({ status: 0, dataType: '1', securityName: '李建军', imageFileInfoList: [{}] })
+  expect(sent).toMatchObject({ status: 1, logId: expect.stringMatching(/./) })
+
+  await openTodo('manager', '李建军的施工日志')
+  await send('同意')
+  await signIn('engineer')
+  await chooseProject('云湖花园')
+  showPage('/pages/qualityMgmt/securityLog/index', { current: '1' })
+  const today = page.getByRole('article').filter({ hasText: `施工日期：${currentTime()}` })
+  await expect.element(today.filter({ hasText: '审批通过' })).toBeVisible()
+})
