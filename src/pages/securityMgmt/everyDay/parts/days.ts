@@ -8,8 +8,10 @@ export function usePatrolDays(dataType: string) {
   const recorded = shallowRef<string[]>([])
 
   async function load() {
-    const { data } = await post<string[] | null>(api.listDataTime, { noPage: true, dataType, engineeringId: store.engineerInfo.engineeringId })
-    recorded.value = data ?? []
+    const { engineeringId } = store.engineerInfo
+    const { data } = await post<string[] | null>(api.listDataTime, { noPage: true, dataType, engineeringId })
+    // The user may have gone on to another project.
+    if (engineeringId === store.engineerInfo.engineeringId) recorded.value = data ?? []
   }
 
   const days = computed(() => [...new Set([...recorded.value, today])].sort())
