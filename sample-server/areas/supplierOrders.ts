@@ -196,6 +196,8 @@ export default area({
     return page(own.map(withNote), body)
   },
   [api.material_user_delivery_delete]: (_body, { id }) => void parked.splice(parked.indexOf(find(parked, 'id', id)), 1),
+  [api.material_equipment_library_listIsIntoStorage]: ({ materialsEquipmentLibraryIds }) =>
+    ids(materialsEquipmentLibraryIds).map((materialsEquipmentLibraryId) => ({ materialsEquipmentLibraryId, isIntoStorage: null })),
   [api.supplier_deliveryManage_list]: ({ engineeringId, procurementMethodCode }) =>
     orderLines.filter((line) => line.engineeringId === engineeringId && line.procurementMethodCode === procurementMethodCode).map(withProgress),
   [api.supplier_deliveryManage_addOrUpdate]: (body) => noteRow(saveNote(body)),

@@ -7,7 +7,7 @@ import { goBack, pages } from '@/platform/pages'
 import { store, type MaterialReceipt } from '@/store'
 import type { Order } from '../../parts/orders'
 import type { DeliveryNote } from '../../parts/notes'
-import { answerWith, field, freshServer, release, requestsOf, showPage, signIn } from '../../../../../../tests/screen'
+import { answerWith, chooseProject, field, freshServer, release, requestsOf, showPage, signIn } from '../../../../../../tests/screen'
 
 beforeEach(freshServer)
 
@@ -105,4 +105,17 @@ test('"浮窗" saves nothing before the delivery is in: what the last one has le
   await expect.element(page.getByText('请前往首页选择工程')).toBeVisible()
   await release()
   expect(await requestsOf(api.materialReceive_addMaterialReceive)).toEqual([])
+})
+
+test('lines that are chosen from a delivery are received as they were sent', async () => {
+  const { deliveryManageId: id, engineeringId } = await ship()
+  await signIn('engineer')
+  await chooseProject('云湖花园一期')
+  showPage('/pages/supplier/orderMgmt/deliveryMgmt/materialList', { id, engineeringId, dataBelongUnitId: store.user.unitId })
+  await userEvent.click(page.getByRole('checkbox', { name: '选择热轧光圆钢筋' }))
+  await userEvent.click(button('同意收料'))
+  await expect.element(field('本次实收数量')).toBeVisible()
+  expect(store.materialScanData.materialRvIntoStorageList).toMatchObject([
+    { name: '热轧光圆钢筋', deliveryQuantity: 5, receivingQuantity: 5, countAgreedReceivingQuantity: 5 },
+  ])
 })
