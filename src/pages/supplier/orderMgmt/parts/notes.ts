@@ -15,6 +15,8 @@ export interface NoteLine extends Partial<OrderLine> {
   createBy?: string
   createById?: string
   createTime?: string
+  /** All of it has gone: it can't be picked any more. */
+  disabled?: boolean
 }
 
 /** What a supplier sends with one truck. */
@@ -56,8 +58,8 @@ export function missingIn({ deliveryManageDetailList: lines }: DeliveryNote) {
   if (lines.some(({ thisDeliveryNumber }) => !Number(thisDeliveryNumber))) return '请填写本次发货数量'
 }
 
-/** The server keeps who has written an order's line to itself. */
+/** The server keeps who has written an order's line to itself, and the app its mark. */
 export const bodyOf = (note: DeliveryNote) => ({
   ...note,
-  deliveryManageDetailList: note.deliveryManageDetailList?.map(({ createBy, createById, createTime, ...line }) => line),
+  deliveryManageDetailList: note.deliveryManageDetailList?.map(({ createBy, createById, createTime, disabled, ...line }) => line),
 })
