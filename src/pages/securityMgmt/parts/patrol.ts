@@ -78,7 +78,8 @@ function filledIn(problem: Problem, patrol: Patrol) {
 /** Fills in what the problems left open, and says on which day a patrol was made. */
 export function completed<P extends Patrol>(patrol: P, reportId?: string): P {
   const inspectContentList = patrol.inspectContentList.map((problem) => filledIn(problem, patrol))
-  const punishes = inspectContentList.some((problem) => problem.appPunishment === '1' || isPunished(problem))
+  // Of a new one only the notice asks how.
+  const punishes = patrol.inspectContentList.some((problem) => isPunished(problem) || (problem.appPunishment === '1' && !problem.whetherPunishment))
   return {
     ...patrol,
     // An approver doesn't move it to another day.

@@ -1,6 +1,6 @@
 import { dictionaryOptions, type Row } from '@/app'
-import { photosOf } from '@/form/inspection/problemRows'
-import type { Problem } from '@/form/inspection/problems'
+import { photosOf, punishmentRow } from '@/form/inspection/problemRows'
+import { isPunished, type Problem } from '@/form/inspection/problems'
 import { isSafety, type Patrol } from './patrol'
 
 const safetyTypes = dictionaryOptions('problem_type')
@@ -28,3 +28,10 @@ export const kindRows: Row<Problem, Patrol>[] = [
 ]
 
 export const patrolPhotos = photosOf<Patrol>(({ typeName = '' }, { form }) => `${isSafety(form) ? '安全' : '质量'}管理-日常巡检-${typeName}`)
+
+/** A problem may have been recorded as "not punished" before somebody chose how. */
+export const patrolPunishment = {
+  ...punishmentRow,
+  label: '处罚类型',
+  text: (problem) => (problem.appPunishment === '0' && !isPunished(problem) ? '否' : undefined),
+} satisfies Row<Problem>

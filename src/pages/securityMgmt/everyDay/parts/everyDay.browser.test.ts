@@ -62,7 +62,7 @@ test('two drafts become one patrol, whose problems are put right by two people a
   await userEvent.fill(field('扣分分值(分)'), '2')
   await send('提交', false)
   expect(await requestsOf(mergeAppDailyInspect)).toMatchObject([
-    { status: '1', punishmentAmount: 12.8, whetherRectification: '1', inspectContentList: [{}, {}] },
+    { status: '1', punishmentAmount: 12.8, whetherRectification: '1', appPunishment: '1', inspectContentList: [{ appPunishment: '1' }, {}] },
   ])
 
   await openTodo('manager', '李建军的安全日常巡检')
