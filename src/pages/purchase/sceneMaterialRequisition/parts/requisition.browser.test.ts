@@ -5,7 +5,7 @@ import { post } from '@/common/request'
 import { pages } from '@/platform/pages'
 import { ui } from '@/platform/ui'
 import { keep } from '@/store'
-import { agree, answerWith, field, freshServer, requestsOf, showPage, signIn } from '../../../../../tests/screen'
+import { agree, answerWith, field, freshServer, release, requestsOf, showPage, signIn } from '../../../../../tests/screen'
 import type { Requisition } from './requisition'
 
 const form = '/pages/purchase/sceneMaterialRequisition/add'
@@ -98,7 +98,10 @@ test('materials of the monthly plan come back to the form in the first tab, wher
   for (const name of ['钢材', '钢筋', '热轧带肋钢筋']) await userEvent.click(page.getByRole('button', { name: new RegExp(`\\d ${name}$`) }))
   await userEvent.click(page.getByRole('checkbox', { name: 'HRB400E，Φ8' }))
   await userEvent.click(page.getByRole('checkbox', { name: 'HRB400E，Φ14' }))
+  await answerWith(api.getAmountVoByEngineeringId, { held: true })
   await userEvent.click(button('提交').last())
+  await expect.element(page.getByText('加载中...')).toBeVisible()
+  await release()
   await expect.element(page.getByText('工料机信息2')).toBeVisible()
   await userEvent.click(button('保存'))
   await expect
