@@ -44,8 +44,13 @@ export function useRange(record: Ref<Application>, openType: KindCode) {
     const request = ++latest
     const isCurrent = () => request === latest
     state.value = isComplete(record.value) ? 'loading' : 'idle'
-    await hours.find(isCurrent, emptied)
-    if (isCurrent()) await measure(isCurrent)
+    try {
+      await hours.find(isCurrent, emptied)
+      if (isCurrent()) await measure(isCurrent)
+    } catch (error) {
+      if (isCurrent()) state.value = 'error'
+      throw error
+    }
     if (!isCurrent()) return
     if (state.value === 'loading') state.value = 'idle'
     await askMessage(isCurrent)
@@ -73,9 +78,8 @@ export function useRange(record: Ref<Application>, openType: KindCode) {
       else set({ duration: data ?? 0 })
     } catch (error) {
       if (!isCurrent()) return
-      if (!isAccepted && isRefusal(error)) return set({ sDate: null, sTime: null, eDate: null, eTime: null, startTime: null, endTime: null })
-      state.value = 'error'
-      throw error
+      if (isAccepted || !isRefusal(error)) throw error
+      set({ sDate: null, sTime: null, eDate: null, eTime: null, startTime: null, endTime: null })
     }
   }
 
