@@ -1,6 +1,7 @@
-import { shallowRef, watch } from 'vue'
+import { ref, shallowRef, watch } from 'vue'
 import { api, post, store, toast } from '@/app'
 import type { ChosenPerson } from '@/components/TkiTree/people'
+import { loadedFor } from '@/form/dictionaryOptions'
 import type { RecordForm } from '@/form/recordForm'
 import type { Job } from '@/store'
 import { departmentsOf, jobsIn, type HandOver } from '../../parts/standards'
@@ -25,13 +26,33 @@ export function usePerson({ record, editable }: Pick<RecordForm<Review>, 'record
   let latest = 0
   async function loadPosts() {
     const request = ++latest
-    posts.value = []
+    if (posts.value.length) posts.value = []
     owner = record.value.examinationCandidateUser
-    const { data } = await post<{ sysUserJobList?: Job[] | null } | null>(api.selectUserJobMessage, { userId: owner })
-    if (request !== latest) return false
-    posts.value = data?.sysUserJobList ?? []
-    return true
+    try {
+      const { data } = await post<{ sysUserJobList?: Job[] | null } | null>(api.selectUserJobMessage, { userId: owner })
+      if (request !== latest) return false
+      posts.value = data?.sysUserJobList ?? []
+      lacking.value = undefined
+      return true
+    } catch (error) {
+      if (request === latest) lacking.value = owner
+      throw error
+    }
   }
+  /** Whose posts didn't come: they are asked for again as the select of departments opens. */
+  const lacking = ref<string>()
+  const askAgain = loadedFor(
+    () => lacking.value,
+    async () => {
+      await loadPosts()
+      return []
+    },
+  )
+  function departments() {
+    askAgain()
+    return departmentsOf(posts.value).map(({ deptId = '', deptName = '' }) => ({ value: deptId, label: deptName }))
+  }
+
   // A draft has its person from the start, and so has a form that comes back after the phone has ended the app.
   watch(
     () => editable.value && record.value.examinationCandidateUser,
@@ -71,5 +92,5 @@ export function usePerson({ record, editable }: Pick<RecordForm<Review>, 'record
     })
   }
 
-  return { posts, loadPosts, takePerson, changePerson, changeDepartment, changeJobs }
+  return { posts, departments, loadPosts, takePerson, changePerson, changeDepartment, changeJobs }
 }
