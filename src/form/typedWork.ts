@@ -15,6 +15,9 @@ export function changedFields(before: Fields, now: Fields) {
   return { fields: pick(now), before: pick(before) }
 }
 
+/** What tells the records of a page apart: a delivery may be opened by its code, and a delivery note begun from any order. */
+const namesOfRecord = ['id', 'dataId', 'businessCode', 'materialReceiveId', 'receiptNo', 'materialSetId']
+
 interface Options<R, Beside> {
   record: Ref<R>
   /** A new record belongs to the project in the header, which comes back with it. */
@@ -32,7 +35,7 @@ interface Options<R, Beside> {
 export function useTypedWork<R extends object, Beside = undefined>({ record, isNew, isBegun, beside }: Options<R, Beside>) {
   const { entry, query } = usePage()
   const owner = ownerOf(store.user)
-  const place = [entry.route, query.id, query.dataId, query.businessCode].join(' ')
+  const place = [entry.route, ...namesOfRecord.map((name) => query[name])].join(' ')
 
   /** What the user reads when the form is there again. */
   const notice = ref('')
