@@ -1,6 +1,7 @@
 import { currentTime, openPage, restartAt, store, type FileRecord, type Query } from '@/app'
 import type { InspectionRecord } from '@/form/inspection/inspectionForm'
 import { phaseOf, type Phase } from '@/form/inspection/phase'
+import { forgetTypedWork } from '@/form/typedWork'
 import { isOrdered, isPunished, type Problem } from '@/form/inspection/problems'
 
 /** A daily patrol, of safety or of quality. Its form and its notice page share the record. */
@@ -91,6 +92,7 @@ export function completed<P extends Patrol>(patrol: P, reportId?: string): P {
 
 /** Where a new patrol leads to. Nothing of it stays below, from where it could be sent again. */
 export function showPatrols({ dataType }: Patrol) {
+  forgetTypedWork('pages/securityMgmt/everyDay/add', { dataType: dataType ?? '' })
   restartAt('/pages/index/index')
   openPage('/pages/securityMgmt/everyDay/index', { dataType })
 }

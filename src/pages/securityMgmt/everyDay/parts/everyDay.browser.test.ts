@@ -6,7 +6,7 @@ import { fun_date } from '@/common/time'
 import { samplePhoto, willChoose } from '@/components/UploadImg/sampleFiles'
 import { pages } from '@/platform/pages'
 import { store } from '@/store'
-import { chooseProject, field, freshServer, requestsOf, showPage, signIn } from '../../../../../tests/screen'
+import { answerWith, chooseProject, field, freshServer, requestsOf, showPage, signIn } from '../../../../../tests/screen'
 import { button, openTodo, pass, send, showRectified } from '@/form/inspection/walk'
 
 beforeEach(freshServer)
@@ -161,4 +161,28 @@ test('a patrol with consequences goes on to its notice, which asks for them', as
   expect(inspectContentList).toMatchObject([{ typeName: '临时用电', problemDescription: '电缆拖地 & 浸水#2', supplierName: '杭州众诚劳务有限公司' }])
   await expect.element(page.getByText('合并提交')).toBeVisible()
   expect(pages.map(({ route }) => route)).toEqual(['pages/index/index', 'pages/securityMgmt/everyDay/index'])
+})
+
+test('a patrol whose answer was lost never takes the place of the next photo', async () => {
+  const begin = (fileId: string) => {
+    store.cameraList = [{ fileId, fileUrl: `/upload/${fileId}.png` }]
+    showPage('/pages/securityMgmt/everyDay/add', { source: '0', type: 'add', dataType: '0' })
+  }
+  await signIn('engineer')
+  begin('1')
+  await pick('问题类型', '临时用电')
+  await pick('楼栋/地下室', '1#楼')
+  await userEvent.fill(field('施工部位'), '三层')
+  await userEvent.fill(field('问题描述'), '电缆拖地')
+  await choose('是否下发整改', '否')
+  await choose('是否处罚', '否')
+  await answerWith(saveOrUpdateAppDailyInspect, { answer: 'text' })
+  await userEvent.click(button('提交'))
+  await userEvent.click(page.getByRole('alertdialog').getByRole('button', { name: '确定' }))
+  await expect.element(page.getByText('可能已提交，请先到列表查看')).toBeVisible()
+
+  begin('2')
+  await userEvent.click(page.getByText('不恢复'))
+  await expect.element(field('问题描述')).toHaveValue('')
+  await expect.element(page.getByLabelText('删除照片1')).toBeVisible()
 })
