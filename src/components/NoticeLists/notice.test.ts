@@ -2,6 +2,7 @@ import { expect, test, vi } from 'vitest'
 import { documentOf } from './documents'
 import { noticeKinds, type NoticeHost } from './kinds'
 import { formOf, punishmentQuery, rectificationStatus, type Notice } from './notice'
+import { isRemovable, outcomeStatus } from './outcome'
 import { obstacleOf, punishmentsOf, totalOf } from './payment'
 
 vi.mock('@/common/records', () => ({ hasUserId: (ids = '') => ids.split(',').includes('me') }))
@@ -70,6 +71,17 @@ test.each([
   [{ teamFlowStatus: 'over' }, '已归档'],
 ])('%j reads %s', (fields, text) => {
   expect(rectificationStatus(notice(fields)).text).toBe(text)
+})
+
+test.each([
+  [{ status: '0' }, '待提交', true],
+  [{ status: '1', flowStatus: 'start' }, '待提交', true],
+  // Somebody has saved on the way.
+  [{ status: '0', flowStatus: 'handle' }, '待办理', false],
+  [{ status: '1', flowStatus: 'over', endStatus: '1' }, '已归档', false],
+])('a record with %j reads %s, and its creator may delete it: %s', (fields, text, removable) => {
+  const row = { ...fields, createTime: '', createById: 'me' }
+  expect([outcomeStatus(row)?.text, isRemovable(row)]).toEqual([text, removable])
 })
 
 test('hot work is as far as its own flow', () => {

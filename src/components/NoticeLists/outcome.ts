@@ -1,5 +1,6 @@
 import type { FileRecord } from '@/store'
 import { cardLayout, type CardLine, type CardStatus, type Field } from '../KCard/cardLayout'
+import { isOwnDraft } from '../KList/isOwnDraft'
 import { problemLines } from './notice'
 
 /** An inspection as its list has it, with what came out of it. */
@@ -21,17 +22,22 @@ const ends: Readonly<Record<string, CardStatus>> = {
   '2': { text: '已撤销', className: 'cancel' },
   '3': { text: '已拒绝', className: 'refuse' },
 }
+const unsent: CardStatus = { text: '待提交', className: 'ready' }
 const phases: Readonly<Record<string, CardStatus>> = {
-  start: { text: '待提交', className: 'ready' },
+  start: unsent,
+  '0': unsent,
   handle: { text: '待办理', className: 'ready' },
   audit: { text: '待审核', className: 'ready' },
   reply: { text: '待整改', className: 'refuse' },
   review: { text: '待复核', className: 'refuse' },
 }
 export function outcomeStatus({ status, flowStatus = '', teamFlowStatus = '', endStatus = '' }: Outcome): CardStatus | undefined {
-  if (status === '0') return phases.start
-  return flowStatus === 'over' ? (phases[teamFlowStatus] ?? ends[endStatus]) : phases[flowStatus]
+  const said = flowStatus === 'over' ? (phases[teamFlowStatus] ?? ends[endStatus]) : phases[flowStatus]
+  // A save on the way leaves the status of a draft behind.
+  return said ?? (status === '0' ? unsent : undefined)
 }
+/** Whether the user may still delete it. */
+export const isRemovable = (row: Outcome) => !row.rectificationPunishResult && isOwnDraft(row) && outcomeStatus(row) === unsent
 
 interface OutcomeOptions<Row> {
   /** Whether a card still tells what is planned; otherwise until there is a result. */
