@@ -24,9 +24,9 @@ test.each<[string, NoticeHost, Partial<Notice>, string, object]>([
   [
     'a disclosure',
     'securityBot',
-    { businessTypeName: '安全交底', flowStatus: 'over' },
+    { businessTypeName: '安全交底', flowStatus: 'over', teamFlowStatus: 'reply' },
     'securityBot/add',
-    { source: '1', id: 'b', dataId: 'd', type: 'detail' },
+    { source: '1', id: 'b', dataId: 'd', type: 'handle' },
   ],
   ['a disclosure that goes on', 'technicalBot', { businessTypeName: '技术交底', flowStatus: 'reply' }, 'securityBot/add', { type: 'handle' }],
   ['a patrol made with the app', 'everyDay', { source: '1' }, 'everyDay/add', { source: '1', id: 'i', dataId: 'd' }],

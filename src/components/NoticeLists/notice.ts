@@ -82,15 +82,14 @@ export function rectificationStatus({ endStatus, flowStatus, teamFlowStatus }: N
  * Whose turn it is the record tells by then: the list may have stood open for long.
  */
 export function formOf(notice: Notice, kind: NoticeKind): { route: Route; query: QueryInput } {
-  const { businessTypeCode, businessTypeName, businessId, inspectId: id, dataId, rectificationTeamId, flowStatus } = notice
+  const { businessTypeCode, businessTypeName, businessId, inspectId: id, dataId, rectificationTeamId } = notice
   const to = (route: Route, query: QueryInput) => ({ route, query: { type: 'handle', ...query, isRecord: false } })
   const source = '1'
 
   if (kind.tasks) return { route: kind.form, query: { id: dataId, type: kind.tasks, current: '1' } }
   if (businessTypeCode === 'e_fire_work') return to('/pages/securityMgmt/useFire/add', { id: businessId })
   if (businessTypeCode === 'tallTemplate') return to('/pages/securityMgmt/bigTemplate/add', { id: businessId, dataId })
-  if (['安全交底', '技术交底'].includes(businessTypeName))
-    return to(kind.form, { source, id: businessId, dataId, type: flowStatus === 'over' ? 'detail' : 'handle' })
+  if (['安全交底', '技术交底'].includes(businessTypeName)) return to(kind.form, { source, id: businessId, dataId })
   switch (kind.opens) {
     case 'by source':
       return to(notice.source === '1' ? '/pages/securityMgmt/everyDay/add' : kind.form, { source, id, dataId })
