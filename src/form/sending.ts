@@ -23,6 +23,9 @@ export interface Sending<R> {
   byItself: boolean
 }
 
+/** Within this time a second tap means the same save, however quick the answer to the first was. */
+const doubleTap = 400
+
 /** A check's answer where nothing is to be sent, and nothing to be said. */
 export const heldBack = Symbol('held back')
 
@@ -93,7 +96,8 @@ export function useSending<R extends object>(
     // A draft may have gone out under the open question.
     await running?.catch(() => {})
     if (!choice || busy.value) return
-    await (running = holdPage(post(sending, status, processParam)))
+    const tappedAt = Date.now()
+    await (running = holdPage(post(sending, status, processParam)).then(() => settle(sending, tappedAt)))
     if (leaves(sending)) events.sent(choice.goNext, sending)
   }
 
@@ -122,7 +126,13 @@ export function useSending<R extends object>(
     } finally {
       covered.value = false
     }
-    busy.value = leaves(sending)
+  }
+
+  /** The form is free again, unless the page leaves. */
+  async function settle(sending: Sending<R>, tappedAt: number) {
+    const leaving = leaves(sending)
+    if (!leaving && !sending.byItself) await new Promise((resolve) => setTimeout(resolve, tappedAt + doubleTap - Date.now()))
+    busy.value = leaving
   }
 
   function takeId(answer: unknown) {
