@@ -1,4 +1,4 @@
-import { h, ref } from 'vue'
+import { h, ref, watch } from 'vue'
 import { page, userEvent } from 'vitest/browser'
 import { expect, test } from 'vitest'
 import { render } from 'vitest-browser-vue'
@@ -42,6 +42,15 @@ test.each<[string, object, Value, Value[], string]>([
   await userEvent.tab()
   expect([value.value, told, waits.value]).toEqual([stored, changes, false])
   await expect.element(input).toHaveValue(shown)
+})
+
+test('a number that the form refuses goes from the field as well', async () => {
+  const input = draw({ type: 'digit' })
+  const stop = watch(value, () => (value.value = null), { flush: 'sync' })
+  await userEvent.fill(input, '12')
+  await userEvent.tab()
+  stop()
+  await expect.element(input).toHaveValue('')
 })
 
 test('a save waits only for an entry that changes the number', async () => {
