@@ -45,8 +45,6 @@ export interface RecordFormOptions<R extends object> extends ReadingOptions<R>, 
   title: Told<string, R>
   /** A new record begins with what the user has brought along, such as a photo: it comes back when the phone ends the app. */
   isBegun?: boolean
-  /** Whether that would be lost to what was typed before: then the user says which of them goes on. */
-  isAnother?: (record: R) => boolean
   /** After a submit, in place of going on to the next item or back to the list. */
   done?: (goNext: boolean, sending: Sending<R>) => unknown
 }
@@ -75,11 +73,11 @@ export function useRecordForm<R extends object>(options: RecordFormOptions<R>) {
     ...options,
     async opened(record, mode, query) {
       await options.opened?.(record, mode, query)
-      await typed.opened()
+      typed.opened()
     },
   })
   const { record, mode, state, isNew } = reading
-  const typed = useTypedWork({ record, isNew, isBegun: options.isBegun, isAnother: options.isAnother, beside: () => chosenIn(handleQuery) })
+  const typed = useTypedWork({ record, isNew, isBegun: options.isBegun, beside: () => chosenIn(handleQuery) })
   const { leave, leaveBy, tellStored, tellUnanswered } = useLeaving()
   const tellList = () => tellStored({ key: idKey, id: record.value[idKey] })
 

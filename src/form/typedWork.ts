@@ -2,7 +2,6 @@ import { onScopeDispose, ref, type Ref } from 'vue'
 import { forgetKept, isWorkInterrupted, ownerOf, readKept, writeKept } from '@/common/keptWork'
 import { deepCopy } from '@/common/records'
 import { pages, usePage, type Query } from '@/platform/pages'
-import { openDialog } from '@/platform/ui'
 import { keep, store } from '@/store'
 
 type Fields = Record<string, unknown>
@@ -23,6 +22,7 @@ export function changedFields(before: Fields, now: Fields) {
 const namesOfRecord = ['id', 'dataId', 'businessCode', 'materialReceiveId', 'receiptNo', 'materialSetId', 'dataType', 'query']
 const placeOf = (route: string, query: Query) => [route, ...namesOfRecord.map((name) => query[name])].join(' ')
 
+export const hasTypedWork = (route: string, query: Query) => Boolean(readKept(ownerOf(store.user), placeOf(route, query)))
 /** For a record that has gone on from another page, while the phone had ended the form that it was begun in. */
 export const forgetTypedWork = (route: string, query: Query) => forgetKept(ownerOf(store.user), placeOf(route, query))
 
@@ -32,8 +32,6 @@ interface Options<R, Beside> {
   isNew: boolean
   /** A new record begins with what the user has brought along, such as a photo: that is his work as well. */
   isBegun?: boolean
-  /** Whether that would be lost to what was typed before: then the user says which of them goes on. */
-  isAnother?: (record: R) => boolean
   /** What the user fills in beside the record, such as a comment. */
   beside?: () => Beside
 }
@@ -42,7 +40,7 @@ interface Options<R, Beside> {
  * Keeps what the user types into a form when the phone ends the app or the sign-in runs out.
  * The form says when its record is in, and when it is stored.
  */
-export function useTypedWork<R extends object, Beside = undefined>({ record, isNew, isBegun, isAnother, beside }: Options<R, Beside>) {
+export function useTypedWork<R extends object, Beside = undefined>({ record, isNew, isBegun, beside }: Options<R, Beside>) {
   const { entry, query } = usePage()
   const owner = ownerOf(store.user)
   const place = placeOf(entry.route, query)
@@ -61,14 +59,11 @@ export function useTypedWork<R extends object, Beside = undefined>({ record, isN
     isTouched = true
   }
 
-  async function opened() {
+  function opened() {
     untouched = snapshot()
     isTouched = false
     const work = readKept(owner, place)
     if (!work) return
-    // It may have been stored after all, if only the answer was lost.
-    const question = { title: '温馨提示', content: '上次有内容未提交，是否恢复？', confirmText: '恢复', cancelText: '不恢复' }
-    if (isNew && isAnother?.(record.value) && !(await openDialog(question))) return forgetKept(owner, place)
     if (!isNew && Object.entries(work.before).some(([field, value]) => !isSame(value, untouched!.record[field]))) {
       notice.value = '记录已有更新，上次未保存的内容没有恢复'
       return forgetKept(owner, place)

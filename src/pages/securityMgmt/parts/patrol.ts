@@ -90,9 +90,11 @@ export function completed<P extends Patrol>(patrol: P, reportId?: string): P {
   }
 }
 
+export const newPatrol = 'pages/securityMgmt/everyDay/add'
+
 /** Where a new patrol leads to. Nothing of it stays below, from where it could be sent again. */
 export function showPatrols({ dataType }: Patrol) {
-  forgetTypedWork('pages/securityMgmt/everyDay/add', { dataType: dataType ?? '' })
+  forgetTypedWork(newPatrol, { dataType: dataType ?? '' })
   restartAt('/pages/index/index')
   openPage('/pages/securityMgmt/everyDay/index', { dataType })
 }
