@@ -1,7 +1,7 @@
-import { currentTime, openPage, restartAt, store, type FileRecord, type Query } from '@/app'
+import { currentTime, openDialog, openPage, restartAt, store, type FileRecord, type Query } from '@/app'
 import type { InspectionRecord } from '@/form/inspection/inspectionForm'
 import { phaseOf, type Phase } from '@/form/inspection/phase'
-import { forgetTypedWork } from '@/form/typedWork'
+import { forgetTypedWork, hasTypedWork } from '@/form/typedWork'
 import { isOrdered, isPunished, type Problem } from '@/form/inspection/problems'
 
 /** A daily patrol, of safety or of quality. Its form and its notice page share the record. */
@@ -90,7 +90,13 @@ export function completed<P extends Patrol>(patrol: P, reportId?: string): P {
   }
 }
 
-export const newPatrol = 'pages/securityMgmt/everyDay/add'
+const newPatrol = 'pages/securityMgmt/everyDay/add'
+
+/** What was typed before would take the place of the photo, though it may have been stored and only the answer lost. */
+export async function chooseWork(query: Query) {
+  const question = { title: '温馨提示', content: '上次有内容未提交，是否恢复？', confirmText: '恢复', cancelText: '不恢复' }
+  if (hasTypedWork(newPatrol, query) && !(await openDialog(question))) forgetTypedWork(newPatrol, query)
+}
 
 /** Where a new patrol leads to. Nothing of it stays below, from where it could be sent again. */
 export function showPatrols({ dataType }: Patrol) {

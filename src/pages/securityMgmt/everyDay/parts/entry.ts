@@ -1,17 +1,15 @@
-import { openDialog, store, type FileRecord, type Query } from '@/app'
+import { store, type FileRecord, type Query } from '@/app'
 import { uploadHandedOver } from '@/common/stampPhoto'
 import { phaseOf } from '@/form/inspection/phase'
 import { isOrdered, isPunished, type Problem } from '@/form/inspection/problems'
 import { takeReportItem } from '@/form/inspection/reportItem'
-import { forgetTypedWork, hasTypedWork } from '@/form/typedWork'
-import { newPatrol, type Patrol } from '../../parts/patrol'
+import type { Patrol } from '../../parts/patrol'
 
 /** What the assistant has made out of a talk. */
 type Recognised = Pick<Problem, 'problemDescription'> & { problemPhotoList?: FileRecord[] }
 
 /** A new patrol: the kind of problem and the photos that the user came with. */
-export async function startWith(query: Query): Promise<Partial<Patrol>> {
-  const { dataType, src } = query
+export async function startWith({ dataType, src }: Query): Promise<Partial<Patrol>> {
   const { typeItem, cameraList } = store
   const recognised = store.AIContent.everyDay as Recognised | undefined
   store.cameraList = []
@@ -24,14 +22,7 @@ export async function startWith(query: Query): Promise<Partial<Patrol>> {
     problemDescription: recognised?.problemDescription,
     problemPhotoList: recognised ? recognised.problemPhotoList : photos,
   }
-  if (problem.problemPhotoList?.length) await chooseWork(query)
   return { dataType, contentId: takeReportItem(), inspectContentList: [problem], fileInfoList: [], imageFileInfoList: [] }
-}
-
-/** What was typed before would take the place of the photo, though it may have been stored and only the answer lost. */
-async function chooseWork(query: Query) {
-  const question = { title: '温馨提示', content: '上次有内容未提交，是否恢复？', confirmText: '恢复', cancelText: '不恢复' }
-  if (hasTypedWork(newPatrol, query) && !(await openDialog(question))) forgetTypedWork(newPatrol, query)
 }
 
 /** Puts a loaded patrol in order: what one problem leaves open, the others take over from the first. */
