@@ -64,9 +64,12 @@ test('the current project is one of the list, which all bars share', async () =>
   await vi.waitFor(() => expect(document.querySelectorAll('.index-enginerr')).toHaveLength(3))
   expect(store.engineerInfo.engineeringName).toBe('云湖大桥（旧名）')
 
+  change.mockClear()
   keep('engineerInfo', { engineeringId: 'closed' })
   draw()
   await vi.waitFor(() => expect(store.engineerInfo).toEqual(projects[0]))
+  // The page has asked for the records of the closed one.
+  await vi.waitFor(() => expect(change).toHaveBeenCalledWith(projects[0]))
 })
 
 test('another project is found by its company and picked', async () => {
@@ -75,6 +78,7 @@ test('another project is found by its company and picked', async () => {
   await userEvent.click(page.getByText('滨海花园一期'))
   await expect.element(page.getByText('云湖大桥')).toBeVisible()
   await picture('projects')
+  change.mockClear()
   await userEvent.fill(page.getByPlaceholder('请输入所属公司、工程名称'), '没有的公司')
   await userEvent.click(page.getByText('确认'))
   expect(ui.toast?.text).toBe('无数据')
