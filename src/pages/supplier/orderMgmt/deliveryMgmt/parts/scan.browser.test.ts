@@ -1,6 +1,7 @@
 import { page, userEvent } from 'vitest/browser'
 import { beforeEach, expect, test } from 'vitest'
 import * as api from '@/api'
+import { interruptWith } from '@/common/keptWork'
 import { get, pathWithId, post } from '@/common/request'
 import { samplePhoto, willChoose } from '@/components/UploadImg/sampleFiles'
 import { goBack, pages } from '@/platform/pages'
@@ -118,4 +119,25 @@ test('lines that are chosen from a delivery are received as they were sent', asy
   expect(store.materialScanData.materialRvIntoStorageList).toMatchObject([
     { name: '热轧光圆钢筋', deliveryQuantity: 5, receivingQuantity: 5, countAgreedReceivingQuantity: 5 },
   ])
+})
+
+test('a photo that could not be sent holds the receipt back, and those of one truck never go to the next', async () => {
+  const { receiptNo, engineeringId } = await ship()
+  const { receiptNo: next } = await ship()
+  await signIn('engineer')
+  showPage('/pages/supplier/orderMgmt/deliveryMgmt/materialScan', { receiptNo, engineeringId })
+  await addPhotos(() => userEvent.click(button('签字版送货单')))
+  await answerWith(api.uploadUrl, { answer: 500 })
+  willChoose(await samplePhoto())
+  await userEvent.click(page.getByRole('button', { name: '添加照片' }))
+  await userEvent.click(page.getByText('从相册选图'))
+  await expect.element(page.getByText('上传失败').last()).toBeVisible()
+  await userEvent.click(button('确定'))
+  await userEvent.click(button('开始收料'))
+  await expect.element(page.getByText('有文件没有上传')).toBeVisible()
+
+  await interruptWith({ route: '/pages/index/index', query: {} })
+  showPage('/pages/supplier/orderMgmt/deliveryMgmt/materialScan', { receiptNo: next, engineeringId })
+  await expect.poll(() => store.materialScanData.receiptNo).toBe(next)
+  expect(store.materialScanData.receipts ?? []).toEqual([])
 })
