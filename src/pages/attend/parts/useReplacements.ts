@@ -1,5 +1,5 @@
 import { computed, ref, type Ref } from 'vue'
-import { api, cal, parseTime, post, store, toast } from '@/app'
+import { api, cal, loading, parseTime, post, store, toast } from '@/app'
 import type { Application } from './application'
 import { cardTypes } from './cardTypes'
 import type { Configuration } from './workingTime'
@@ -53,7 +53,8 @@ export function useReplacements(record: Ref<Application>) {
 
   /** What keeps the application from being sent. As long as the number isn't known it is asked for again. */
   async function problem() {
-    if (record.value.replacementCardTime && !clocksOfDay.value) await count()
+    // It may take its time: further taps would each send the application.
+    if (record.value.replacementCardTime && !clocksOfDay.value) await loading(count())
     if (isUsedUp.value) return noneLeft
     if (!record.value.replacementCardTime) return '补卡时间不能为空'
     if (!record.value.replacementCardType) return '补卡类型不能为空'
