@@ -11,6 +11,8 @@ export interface KeptWork {
   /** The user in the unit: nobody else sees it. */
   owner: string
   at: number
+  /** Of the record, once the server has stored it. */
+  id?: unknown
   /** The page of the form, if it was open to the end. */
   page?: { route: string; query: Query }
   project?: Engineering
@@ -41,9 +43,11 @@ export function writeKept(place: string, work: KeptWork) {
   writeStorage('keptWork', { ...readAll(), [keyOf(work.owner, place)]: work })
 }
 
-export function forgetKept(owner: string, place: string) {
-  const { [keyOf(owner, place)]: kept, ...others } = readAll()
-  if (kept) writeStorage('keptWork', others)
+/** Also what other forms have kept of the record that is stored now. */
+export function forgetKept(owner: string, place: string, id?: unknown) {
+  const all = Object.entries(readAll())
+  const others = all.filter(([key, work]) => key !== keyOf(owner, place) && !(id && work.owner === owner && work.id === id))
+  if (others.length < all.length) writeStorage('keptWork', Object.fromEntries(others))
 }
 
 /** Who signs out by choice leaves nothing behind. */

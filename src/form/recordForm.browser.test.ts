@@ -203,6 +203,36 @@ test('what was typed when the sign-in ended is there again, for the same user on
   await expect.element(description()).toHaveValue('')
 })
 
+test('what was typed into a new draft after it was saved goes on with that draft, until somebody stores it', async () => {
+  const saved = async (times: number) => {
+    await userEvent.click(button('保存').last())
+    await expect.poll(() => requestsOf(addVoraTaskArrangement)).toHaveLength(times)
+    await expect.element(page.getByText('保存成功')).toBeVisible()
+  }
+  const interrupt = async (text: string) => {
+    await userEvent.fill(description(), text)
+    endSignIn()
+    await signIn('manager')
+  }
+  showPage(start)
+  await userEvent.fill(description(), '先存着')
+  await saved(1)
+  await interrupt('再写一点')
+  showPage(start)
+  await expect.element(description()).toHaveValue('再写一点')
+  await saved(2)
+  const { data } = await post<Task[]>(listVoraTaskArrangement, { noPage: true })
+  const [task, ...others] = data.filter(({ description }) => /先存着|再写一点/.test(description))
+  expect([task!.description, others]).toEqual(['再写一点', []])
+
+  await interrupt('又写一点')
+  showPage('/pages/taskArrange/add', { id: task!.taskArrangementId })
+  await expect.element(description()).toHaveValue('再写一点')
+  await saved(3)
+  showPage(start)
+  await expect.element(description()).toHaveValue('')
+})
+
 test('a notice that restarts the app leaves what was typed', async () => {
   showPage(start)
   await userEvent.fill(description(), '写到一半')

@@ -77,7 +77,7 @@ export function useRecordForm<R extends object>(options: RecordFormOptions<R>) {
     },
   })
   const { record, mode, state, isNew } = reading
-  const typed = useTypedWork({ record, isNew, isBegun: options.isBegun, beside: () => chosenIn(handleQuery) })
+  const typed = useTypedWork({ record, idKey, isNew, isBegun: options.isBegun, beside: () => chosenIn(handleQuery) })
   const { leave, leaveBy, tellStored, tellUnanswered } = useLeaving()
   const tellList = () => tellStored({ key: idKey, id: record.value[idKey] })
 

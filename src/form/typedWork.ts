@@ -28,6 +28,7 @@ export const forgetTypedWork = (route: string, query: Query) => forgetKept(owner
 
 interface Options<R, Beside> {
   record: Ref<R>
+  idKey: keyof R & string
   /** A new record belongs to the project in the header, which comes back with it. */
   isNew: boolean
   /** A new record begins with what the user has brought along, such as a photo: that is his work as well. */
@@ -40,7 +41,7 @@ interface Options<R, Beside> {
  * Keeps what the user types into a form when the phone ends the app or the sign-in runs out.
  * The form says when its record is in, and when it is stored.
  */
-export function useTypedWork<R extends object, Beside = undefined>({ record, isNew, isBegun, beside }: Options<R, Beside>) {
+export function useTypedWork<R extends object, Beside = undefined>({ record, idKey, isNew, isBegun, beside }: Options<R, Beside>) {
   const { entry, query } = usePage()
   const owner = ownerOf(store.user)
   const place = placeOf(entry.route, query)
@@ -87,7 +88,7 @@ export function useTypedWork<R extends object, Beside = undefined>({ record, isN
   function stored(isOver: boolean) {
     untouched = isOver ? undefined : snapshot()
     notice.value = ''
-    forgetKept(owner, place)
+    forgetKept(owner, place, record.value[idKey])
   }
 
   function write() {
@@ -97,7 +98,9 @@ export function useTypedWork<R extends object, Beside = undefined>({ record, isN
     // Without the page, what the next record begins with counts more.
     const changes = changedFields(isNew && isBegun && page ? {} : untouched.record, now.record)
     if (!Object.keys(changes.fields).length && isSame(untouched.beside, now.beside)) return forgetKept(owner, place)
-    writeKept(place, { owner, at: Date.now(), page, ...changes, beside: now.beside, ...(isNew && { project: store.engineerInfo }) })
+    // The next new record knows nothing of a draft that was saved here: its changes alone would be half a record, and a second one.
+    const kept = isNew && untouched.record[idKey] ? changedFields({}, now.record) : changes
+    writeKept(place, { owner, at: Date.now(), id: record.value[idKey], page, ...kept, beside: now.beside, ...(isNew && { project: store.engineerInfo }) })
   }
 
   let isUnanswered = false
