@@ -53,3 +53,15 @@ test('material from another project is received with its source; a removed photo
   expect([first!.materialReceiveId, Boolean(second!.materialReceiveId)]).toEqual([undefined, true])
   expect(first!.materialRvIntoStorageList).toMatchObject([{}, { name: data[0]!.name, isDisabled: true, projectDeptName: '锦绣新城' }, { name: data[1]!.name }])
 })
+
+test('lines go with their supply method and come back with it', async () => {
+  showPage('/pages/purchase/directlyReceivingMaterials/detail', { type: 'add' })
+  await userEvent.click(page.getByText('添加收料信息'))
+  await userEvent.fill(field('收料数量'), '5')
+  await userEvent.click(page.getByRole('radio', { name: '采购' }))
+  await expect.element(field('收料数量')).toHaveValue('5')
+  await userEvent.click(page.getByRole('radio', { name: '租赁' }))
+  await expect.element(field('收料数量')).not.toBeInTheDocument()
+  await userEvent.click(page.getByRole('radio', { name: '采购' }))
+  await expect.element(field('收料数量')).toHaveValue('5')
+})
