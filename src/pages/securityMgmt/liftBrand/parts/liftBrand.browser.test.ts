@@ -17,6 +17,7 @@ test('a planned acceptance is corrected on the way, and its problems stay as the
   await signIn('郎道平')
   await chooseProject('云湖花园')
   showPage('/pages/securityMgmt/liftBrand/index', { dataType: '0' })
+  await expect.element(field('验收部位')).toHaveTextContent('请先选择验收项目')
   await pick('验收项目', '悬挑脚手架验收')
   await pick('验收部位', '2#楼 6 层')
   await chooseToday('计划验收日期')
