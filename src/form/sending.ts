@@ -62,7 +62,7 @@ interface Events<R> {
 
 /** Sends a copy of the record, one at a time. A failed send leaves the record as it was. */
 export function useSending<R extends object>(
-  { record, mode, state, take, read }: Reading<R>,
+  { record, mode, state, isStored, take, read }: Reading<R>,
   handleQuery: HandleQuery,
   idKey: keyof R & string,
   options: SendingOptions<R>,
@@ -118,7 +118,10 @@ export function useSending<R extends object>(
       // A message that the user is reading matters more than a save nobody asked for.
       else if (!sending.byItself || !ui.toast) toast(sending.submits ? (options.sentText ?? '提交成功') : '保存成功', { icon: 'success', duration: 1000 })
       events.stored(sending)
-      if (covered.value) await (afterSave === 'answer' ? take(Promise.resolve(data as R)) : read())
+      const isRecord = data && typeof data === 'object' && !Array.isArray(data)
+      if (covered.value && afterSave === 'answer' && isRecord) await take(Promise.resolve(data as R))
+      // Without any word of the record, what was typed is all there is of it.
+      else if (covered.value && isStored.value) await read()
     } catch (error) {
       if (error instanceof RequestError && error.mayBeStored) events.unanswered()
       busy.value = false

@@ -147,6 +147,16 @@ test('a draft that was stored before anything was chosen goes on with an empty l
   await expect.poll(() => requestsOf(api.inventoryReturnBorrow_saveOrUpdateData)).toMatchObject([{ inventoryReturnBorrowId: id, detailList: [{}] }])
 })
 
+test.each([[null], [[]]])('what was typed stays when a save is answered by %j in place of the record', async (data) => {
+  await signIn('engineer')
+  showPage('/pages/purchase/picking/index')
+  await fill('领料事由', '补缺绑扎')
+  await answerWith(api.inventoryPickingApply_addOrEdit, { answer: { data } })
+  await userEvent.click(button('保存'))
+  await vi.waitFor(() => expect(ui.toast?.text).toBe('保存成功'))
+  await expect.element(field('领料事由')).toHaveValue('补缺绑扎')
+})
+
 test('two people count different lines of a sheet at the same time: both counts are there when it is approved', async () => {
   const sheet = '/pages/purchase/inventory/detail'
   await handle('engineer', sheet, '仓储盘点', { type: 'handle' })
