@@ -8,6 +8,7 @@ test.each<[Partial<Listed>, string | undefined, (string | undefined)?]>([
   [{ endStatus: '0', processNode: '1' }, '待进度确认', '进度确认中'],
   [{ endStatus: '0', processNode: '1', progressConfirmationTime: '2024-05-06', progressConfirmationHandledBy: '7' }, '待进度确认', '进度确认中'],
   [{ endStatus: '0', processNode: '1', progressConfirmationTime: '2024-05-06', progressConfirmationHandledBy: '' }, '待编制', '审批中'],
+  [{ endStatus: '0', processNode: '1', declareTypeCode: '0' }, '待编制', '审批中'],
   [{ endStatus: '0', processNode: '2' }, '待审批', '审批中'],
   [{ endStatus: '0', processNode: '4' }, undefined],
   [{ endStatus: '1', processNode: '99' }, '已归档'],

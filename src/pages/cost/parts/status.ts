@@ -9,13 +9,14 @@ export interface Listed extends Declaration {
 
 /** How far a declaration is. People from outside are told less. */
 export function statusOf(declaration: Partial<Listed>, employee: boolean): CardStatus | undefined {
-  const { state, endStatus, processNode = '', progressConfirmationTime, progressConfirmationHandledBy } = declaration
+  const { state, endStatus, processNode = '', declareTypeCode, progressConfirmationTime, progressConfirmationHandledBy } = declaration
   const waiting = (text: string, outside = '审批中') => ({ text: employee ? text : outside, className: 'ready' }) as const
   if (state === '0') return { text: '待提交', className: 'ready' }
   if (endStatus === '2') return { text: '已撤销', className: 'cancel' }
   if (endStatus === '3') return { text: '已拒绝', className: 'refuse' }
   if (processNode === '1') {
-    const isConfirmed = progressConfirmationTime && !progressConfirmationHandledBy
+    // A payment ahead of the work has nothing to confirm.
+    const isConfirmed = declareTypeCode === '0' || (progressConfirmationTime && !progressConfirmationHandledBy)
     return isConfirmed ? waiting('待编制') : waiting('待进度确认', '进度确认中')
   }
   if (endStatus === '0' && processNode !== '4') return waiting('待审批')
