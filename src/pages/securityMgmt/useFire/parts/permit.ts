@@ -64,6 +64,14 @@ export function takeFollower(permit: Permit) {
   Object.assign(permit, { fireTeamId, fireTeamName })
 }
 
+/** What a permit loses in another project: the building and the team, and with it whoever follows up for the team. */
+export const noPlace = ({ followUpType }: Permit): Partial<Permit> => ({
+  ...{ buildingBasementId: '', buildingBasement: '' },
+  ...{ supplierId: '', supplierName: '', contractCode: '' },
+  ...{ supplierFollowUpId: '', supplierFollowUpName: '', supplierLeaderId: '', supplierLeaderName: '' },
+  ...(followUpType === '1' && { followUpType: '', fireTeamId: '', fireTeamName: '' }),
+})
+
 /** Only problems that have to be put right know how far that is. */
 const rectification = ({ fireContentList }: Permit) => fireContentList?.find(isOrdered)?.flowStatus ?? ''
 

@@ -77,3 +77,21 @@ test('nobody of the former team follows up when the check of the new one stays o
   await userEvent.click(button('保存'))
   await expect.poll(() => requestsOf(saveOrUpdateFire)).toMatchObject([{ supplierFollowUpName: '安木林', followUpType: '', fireTeamId: '' }])
 })
+
+test('a permit that goes to another project leaves the team and the building behind', async () => {
+  await signIn('engineer')
+  await chooseProject('云湖花园')
+  showPage('/pages/securityMgmt/useFire/index')
+  await userEvent.fill(field('动火部位'), '二层梁底')
+  await userEvent.click(field('楼栋/地下室'))
+  await userEvent.click(page.getByRole('dialog').getByText('1#楼'))
+  await userEvent.click(field('动火班组'))
+  await userEvent.click(page.getByRole('dialog').getByText('罗大锤').last())
+  await userEvent.click(page.getByRole('button', { name: /^确认/ }).last())
+  await expect.element(field('动火班组')).toHaveTextContent('杭州众诚劳务有限公司')
+  await chooseProject('锦绣新城')
+  await userEvent.click(button('保存'))
+  await expect
+    .poll(() => requestsOf(saveOrUpdateFire))
+    .toMatchObject([{ engineeringName: '锦绣新城', firePart: '二层梁底', buildingBasementId: '', supplierId: '', supplierFollowUpId: '' }])
+})
