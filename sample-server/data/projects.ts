@@ -74,7 +74,7 @@ export const teamMembers = projects.flatMap(({ engineeringId }, place) =>
     ['恒通机电安装有限公司', '水电班组', '班组长', '常通电'],
     // Leads two teams here.
     ...(place === 1 ? [['宁波力行劳务有限公司', '抹灰班组', '班组长', '罗大锤']] : []),
-  ].map(([supplierName = '', supplierType = '', type = '', name = ''], index) => ({
+  ].map(([supplierName = '', supplierType = '', type = '', name = ''], index, all) => ({
     id: `77500000000000${place + 1}0${index + 1}`,
     userId: type === '组员' ? '' : person(name).userId,
     name,
@@ -82,7 +82,7 @@ export const teamMembers = projects.flatMap(({ engineeringId }, place) =>
     userType: '1',
     type,
     phone: `1395710${place + 1}00${index + 1}`,
-    supplierId: `7752000000000000${index}`,
+    supplierId: `7752000000000000${all.findIndex(([company]) => company === supplierName)}`,
     supplierName,
     supplierType,
     contractCode: `BZHT-2024-${place + 1}0${index + 1}`,

@@ -20,7 +20,11 @@ test('an odd job is applied for, registered, charged to whoever is to blame, and
   await userEvent.tab()
   await expect.element(page.getByText('36', { exact: true })).toBeVisible()
   await choose('是否属于代工', '是')
-  await pick('责任方', '杭州众诚劳务有限公司')
+  await userEvent.click(field('责任方'))
+  // The team is there once, whatever the number of its people.
+  await userEvent.click(page.getByRole('dialog').getByText('杭州众诚劳务有限公司', { exact: true }))
+  await userEvent.click(button('确认（1）'))
+  await userEvent.click(field('责任方'))
   await userEvent.click(button('确认（1）'))
   await userEvent.click(button('提交'))
   await expect.element(page.getByRole('alert')).toHaveTextContent('请上传已通知责任方的附件！')
