@@ -1,3 +1,4 @@
+import jpeg from 'jpeg-js'
 import type { Page } from 'playwright-core'
 import { expect, test } from 'vitest'
 import { samplePdf, samplePicture } from '../sample-server/data/files'
@@ -156,14 +157,43 @@ test('a patrol that begins with a photo comes back with all of its photos, also 
   await page.getByText('钢筋工程').waitFor()
 })
 
+/** The camera sees the end of one bar, bright in the dark. */
+function aimAtBar(phone: Phone) {
+  const size = 200
+  const pixels = Buffer.from(
+    Array.from({ length: size * size }, (_, at) => [at % size, at / size].every((place) => place > 80 && place < 120)).flatMap((isBar) =>
+      Array(4).fill(isBar ? 160 : 34),
+    ),
+  )
+  const path = '/data/user/0/app/cache/bars.jpg'
+  phone.disk.set(path, new Blob([new Uint8Array(jpeg.encode({ data: pixels, width: size, height: size }).data)]))
+  phone.answers['Camera.getPhoto'] = () => ({ path, webPath: `https://localhost/_capacitor_file_${path}`, format: 'jpeg', saved: false })
+}
+
 test('bars are counted on the photo that the phone has rescued', async () => {
   const phone = await phoneOf('engineer')
+  aimAtBar(phone)
   const page = await endBehindCamera(phone, async () => {
     await openEntry(phone.page, '钢筋点数')
     await phone.page.getByLabel('拍照点数').tap()
     await tap(phone.page, '拍照')
   })
-  await page.getByText('本轮总计').waitFor()
+  await page.getByText('本轮总计1').waitFor()
+})
+
+test('bars are counted on a photo of the camera, saved with their number, and kept in the album', async () => {
+  const phone = await phoneOf('engineer')
+  const { page } = phone
+  aimAtBar(phone)
+  await openEntry(page, '钢筋点数')
+  await page.getByLabel('拍照点数').tap()
+  await tap(page, '拍照')
+  await page.getByText('本次钢筋根数：1，本轮总计1').waitFor()
+  await tap(page, '结束点数')
+  await tap(page, '确定')
+  await tap(page, '查看照片，1根')
+  await page.getByText('保存照片').tap()
+  await page.getByText('图片保存成功').waitFor()
 })
 
 test('a phone whose web view is too old says what to update', async () => {

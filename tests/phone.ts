@@ -71,12 +71,15 @@ export class Phone {
       'Filesystem.mkdir',
       'Filesystem.rmdir',
       'FileViewer.openDocumentFromLocalPath',
+      'Media.savePhoto',
     ]
     return {
       ...Object.fromEntries(permissions),
       ...Object.fromEntries(done.map((call) => [call, () => {}])),
-      'CapacitorHttp.request': ({ url, method, headers, data }) =>
-        this.request(url, { method, headers, body: typeof data === 'string' ? data : JSON.stringify(data) }),
+      'CapacitorHttp.request': ({ url, method, headers, data, dataType }) =>
+        dataType === 'formData'
+          ? this.request(url, { method, headers: without(headers, 'content-type'), body: formOf(data) })
+          : this.request(url, { method, headers, body: typeof data === 'string' ? data : JSON.stringify(data) }),
       'Preferences.keys': () => ({ keys: [...preferences.keys()] }),
       'Preferences.get': ({ key }) => ({ value: preferences.get(key) ?? null }),
       'Preferences.set': ({ key, value }) => void preferences.set(key, value),
@@ -226,6 +229,15 @@ export class Phone {
       .catch(() => {})
   }
 }
+
+/** A form with a file, as the bridge hands it to the phone. */
+function formOf(fields: Record<'key' | 'value' | 'type' | 'contentType' | 'fileName', string>[]) {
+  const form = new FormData()
+  for (const { key, value, type, contentType, fileName } of fields)
+    form.append(key, type === 'base64File' ? new File([Buffer.from(value, 'base64')], fileName, { type: contentType }) : value)
+  return form
+}
+const without = (headers: Record<string, string>, gone: string) => Object.fromEntries(Object.entries(headers).filter(([name]) => name.toLowerCase() !== gone))
 
 /** What the phone puts before the page's own scripts. */
 const bridge = `
