@@ -1,11 +1,11 @@
 import { watch } from 'vue'
 import { mustChangePassword } from '@/account/session'
 import { EventBus } from '@/common/eventBus'
-import { interruptWith, lastKeptPage } from '@/common/keptWork'
+import { addressOf, interruptWith, lastKeptPage } from '@/common/keptWork'
 import { loginOut } from '@/common/loginOut'
 import { startPush } from '@/common/push'
 import { onSignInEnded } from '@/common/request'
-import { currentPage, openPage, pages, readAddress, type Address } from '@/platform/pages'
+import { currentPage, openPage, pages, type Address } from '@/platform/pages'
 import { pageOfRescuedPhoto, takeRescuedPhoto } from '@/platform/rescuedPhoto'
 import { readStorage, writeStorage } from '@/platform/storage'
 import { appVersion, closeStartScreen, launchArguments, onForeground, onNewLaunchArguments, systemInfo } from '@/platform/system'
@@ -35,10 +35,8 @@ export function firstPages({ token, weakPassword }: User, launchText: string | u
 
 /** The form that was open when the phone ended the app, if something of it is left. */
 function endedPage() {
-  const page = pageOfRescuedPhoto() ?? lastKeptPage()
-  // An update may have taken the page away.
-  const address = page && readAddress(page.route)
-  return address && { ...address, query: page.query }
+  const page = pageOfRescuedPhoto()
+  return page ? addressOf(page) : lastKeptPage()
 }
 
 function launchType(text: string | undefined) {

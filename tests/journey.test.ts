@@ -1,6 +1,7 @@
 import type { Page } from 'playwright-core'
 import { beforeEach, expect, test } from 'vitest'
-import { field, openPhone, signIn, start, tap, tell, useBuiltApp } from './builtApp'
+import { addVoraTaskArrangement } from '@/api'
+import { enter, field, openPhone, signIn, start, tap, tell, useBuiltApp } from './builtApp'
 
 useBuiltApp()
 
@@ -30,10 +31,17 @@ test('without a network there is a message and nothing is lost', async () => {
   expect(await field(page, '任务描述').inputValue()).toBe('断网时写的内容')
 })
 
-test('a sign-in that has ended leads back to the sign-in page, once', async () => {
+test('a sign-in that has ended leads back to the sign-in page, once, and that to the form with what was typed', async () => {
   await signIn(page, 'engineer')
-  await tell('sample/answer', { path: '/app/waitingProcessThing/appGetList', answer: 401 })
-  await page.getByRole('button', { name: /待办事项/ }).tap()
+  await page.getByRole('button', { name: '任务安排' }).tap()
+  await field(page, '任务描述').tap()
+  await field(page, '任务描述').fill('登录过期时写的内容')
+  await tell('sample/answer', { path: addVoraTaskArrangement, answer: 401 })
+  await tap(page, '保存')
   await page.getByText('用户认证失败，请重新登录！').waitFor()
   await page.getByText('欢迎登录').waitFor()
+
+  await enter(page, 'engineer')
+  await page.getByText('已恢复上次未保存的内容').waitFor()
+  expect(await field(page, '任务描述').inputValue()).toBe('登录过期时写的内容')
 })

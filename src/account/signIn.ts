@@ -2,7 +2,8 @@ import { ref } from 'vue'
 import * as api from '@/api'
 import { post, type ResponseEnvelope } from '@/common/request'
 import { sourceOf } from '@/common/source'
-import { restartAt } from '@/platform/pages'
+import { lastKeptPage } from '@/common/keptWork'
+import { openPage, restartAt } from '@/platform/pages'
 import { writeStorage } from '@/platform/storage'
 import { loading, openDialog, toast } from '@/platform/ui'
 import { store, type LoginUnit, type User } from '@/store'
@@ -97,9 +98,14 @@ export function useSignIn(send: (body: object, source: { Source: string }) => Pr
   return { busy, choice, signIn }
 }
 
-/** The sixth sign-in with a weak password leads to its change, the ones before warn of it. */
+/** The sixth sign-in with a weak password leads to its change, the ones before warn of it. Who was filling in a form goes on there. */
 function welcome({ weakPassword }: User) {
   toast('登录成功', { icon: 'success' })
   if (Number(weakPassword) > 0) writeStorage('showWeakPassword', true)
-  setTimeout(() => restartAt(mustChangePassword(weakPassword) ? '/pages/passWord/passWord' : '/pages/index/index'), 500)
+  setTimeout(() => {
+    if (mustChangePassword(weakPassword)) return restartAt('/pages/passWord/passWord')
+    restartAt('/pages/index/index')
+    const ended = lastKeptPage()
+    if (ended) openPage(ended.route, ended.query)
+  }, 500)
 }

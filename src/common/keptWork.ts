@@ -1,5 +1,5 @@
 import { nextTick } from 'vue'
-import { restartAt, type Address, type Query } from '@/platform/pages'
+import { readAddress, restartAt, type Address, type Query } from '@/platform/pages'
 import { readStorage, removeStorage, writeStorage } from '@/platform/storage'
 import { store, type Engineering, type User } from '@/store'
 
@@ -56,11 +56,18 @@ export function forgetAllKept(owner = ownerOf(store.user)) {
   others.length ? writeStorage('keptWork', Object.fromEntries(others)) : removeStorage('keptWork')
 }
 
-/** The page whose form the present user was filling in when the phone ended the app. */
-export function lastKeptPage() {
+/** The page whose form the present user was filling in when the phone or the end of the sign-in took it away. */
+export function lastKeptPage(): Address | undefined {
   const owner = ownerOf(store.user)
   const own = Object.values(readAll()).filter((work) => work.owner === owner && work.page)
-  return own.sort((one, other) => other.at - one.at)[0]?.page
+  const page = own.sort((one, other) => other.at - one.at)[0]?.page
+  return page && addressOf(page)
+}
+
+/** An update may have taken the page away. */
+export function addressOf({ route, query }: { route: string; query: Query }): Address | undefined {
+  const address = readAddress(route)
+  return address && { ...address, query }
 }
 
 let isInterrupted = false

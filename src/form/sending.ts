@@ -83,10 +83,14 @@ export function useSending<R extends object>(
     return asked === false ? { goNext: false } : hintSub(asked)
   }
 
+  /** A check may ask the server: further taps mean the same send. */
+  let isChecking = false
+
   async function submit(status: 0 | 1, processParam?: ProcessBody, lacksFiles = false, byItself = false) {
-    if (busy.value || state.value !== 'done') return
+    if (busy.value || (isChecking && !byItself) || state.value !== 'done') return
     const sending: Sending<R> = { submits: status === 1, mode: mode.value, record: record.value, handleQuery, query, lacksFiles, byItself }
-    const problem = await options.check?.(sending)
+    isChecking = true
+    const problem = await Promise.resolve(options.check?.(sending)).finally(() => (isChecking = false))
     if (problem === heldBack) return
     if (problem) {
       toast(problem, { duration: 3000 })

@@ -91,10 +91,11 @@ export function useTypedWork<R extends object, Beside = undefined>({ record, idK
     forgetKept(owner, place, record.value[idKey])
   }
 
+  const hasSignInEnded = () => ownerOf(store.user) !== owner
   function write() {
     if (!untouched || !owner) return
     const now = snapshot()
-    const page = pages.includes(entry) ? { route: entry.route, query: entry.query } : undefined
+    const page = pages.includes(entry) || hasSignInEnded() ? { route: entry.route, query: entry.query } : undefined
     // Without the page, what the next record begins with counts more.
     const changes = changedFields(isNew && isBegun && page ? {} : untouched.record, now.record)
     if (!Object.keys(changes.fields).length && isSame(untouched.beside, now.beside)) return forgetKept(owner, place)
@@ -114,7 +115,7 @@ export function useTypedWork<R extends object, Beside = undefined>({ record, idK
   onScopeDispose(() => {
     listeners.abort()
     // Who leaves the page is through with it; a sign-in that has ended and a notice take the page away from its user.
-    if (isUnanswered || isWorkInterrupted() || ownerOf(store.user) !== owner) write()
+    if (isUnanswered || isWorkInterrupted() || hasSignInEnded()) write()
     else forgetKept(owner, place)
   })
 
