@@ -69,7 +69,6 @@ export class Phone {
       'LocalNotifications.schedule',
       'NativeSettings.open',
       'Filesystem.mkdir',
-      'Filesystem.rmdir',
       'FileViewer.openDocumentFromLocalPath',
       'Media.savePhoto',
     ]
@@ -102,6 +101,9 @@ export class Phone {
       },
       'Filesystem.getUri': ({ path }) => ({ uri: `file://${cache}/${encodeURI(path)}` }),
       'Filesystem.stat': ({ path }) => ({ size: this.disk.get(`${cache}/${path}`)!.size }),
+      'Filesystem.rmdir': ({ path }) => {
+        for (const file of this.disk.keys()) if (file.startsWith(`${cache}/${path}/`)) this.disk.delete(file)
+      },
       'Filesystem.appendFile': ({ path, data }) => {
         const place = `${cache}/${path}`
         this.write(place, new Blob([this.disk.get(place) ?? '', Buffer.from(data, 'base64')]))
