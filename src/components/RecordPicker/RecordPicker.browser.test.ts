@@ -4,7 +4,7 @@ import { page, userEvent } from 'vitest/browser'
 import { beforeEach, expect, test, vi } from 'vitest'
 import { render } from 'vitest-browser-vue'
 import * as api from '@/api'
-import { post } from '@/common/request'
+import { post, RequestError } from '@/common/request'
 import { pressBack } from '@/platform/pages'
 import { ui } from '@/platform/ui'
 import { store } from '@/store'
@@ -270,6 +270,22 @@ test('several rows are chosen from a list that grows, beside those chosen before
   await expect.poll(cards).not.toHaveLength(0)
   await confirm('提交')
   expect(ui.toast?.text).toBe('请选择工料机！')
+})
+
+test('none of a list is an answer only once the list is there', async () => {
+  const load = vi.fn().mockRejectedValueOnce(new RequestError('服务器忙')).mockResolvedValue({ data: lines })
+  const picker = ref<{ showSeveral(): Promise<Line[] | undefined> }>()
+  render(() => h(RecordPicker<Line>, { ref: picker, title: '关联奖罚扣', load, layout: { header: { textProp: 'name' } }, hint: '' }), {
+    container: document.body,
+  })
+  const answer = picker.value!.showSeveral()
+  await expect.element(page.getByText('加载失败')).toBeVisible()
+  await confirm('提交')
+  expect(ui.toast?.text).toBe('列表尚未加载')
+  await confirm('点按重试')
+  await expect.poll(cards).not.toHaveLength(0)
+  await confirm('提交')
+  expect(await answer).toEqual([])
 })
 
 test('a filter above the rows brings others, by the search that was sent', async () => {
