@@ -117,6 +117,7 @@ export function useApprovalFooter(state: HandleQuery, inputs: FooterInputs, even
   /** Closes the sheet and takes the chosen action back, or a later plain submit would send it. */
   function closeSheet() {
     sheet.open = false
+    if (state.opinion === state.auditResult) state.opinion = ''
     if (state.auditStatus) Object.assign(state, noAction())
   }
 

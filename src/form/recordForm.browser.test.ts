@@ -5,6 +5,7 @@ import { interruptWith } from '@/common/keptWork'
 import { post } from '@/common/request'
 import { samplePhoto, willChoose } from '@/components/UploadImg/sampleFiles'
 import { goBack, openPage, pages, pressBack, restartAt } from '@/platform/pages'
+import { readStorage } from '@/platform/storage'
 import { keep } from '@/store'
 import { answerWith, field, freshServer, release, requestsOf, showPage, signIn } from '../../tests/screen'
 
@@ -261,6 +262,23 @@ test('a comment and the people chosen for the flow come back too', async () => {
   showPage('/pages/taskArrange/add', { id: taskArrangementId, handleType: '待处理' })
   await userEvent.click(button('同意'))
   await expect.element(page.getByRole('textbox', { name: '处理意见' })).toHaveValue('周五前必须完成')
+})
+
+test('an approval sheet in which nothing was typed leaves nothing to find again', async () => {
+  await openTask('audit')
+  const comment = page.getByRole('textbox', { name: '处理意见' })
+  await userEvent.click(button('同意'))
+  await expect.element(comment).toHaveValue('同意')
+  endSignIn()
+  expect(readStorage('keptWork') ?? {}).toEqual({})
+  await signIn('manager')
+  await openTask('audit')
+  await userEvent.click(button('同意'))
+  await expect.element(comment).toBeVisible()
+  pressBack()
+  await expect.element(comment).not.toBeInTheDocument()
+  endSignIn()
+  expect(readStorage('keptWork') ?? {}).toEqual({})
 })
 
 test('a record that is gone says so, and back works', async () => {

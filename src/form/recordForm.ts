@@ -148,8 +148,9 @@ export function useRecordForm<R extends object>(options: RecordFormOptions<R>) {
 }
 
 /** What the user has filled in for the flow: the comment, and the people named. */
-const chosenIn = ({ opinion, files, tableData }: HandleQuery) => ({
-  opinion,
+const chosenIn = ({ opinion = '', auditResult, files, tableData }: HandleQuery) => ({
+  // What the approval sheet proposes by itself is nobody's work.
+  opinion: opinion === auditResult ? '' : opinion,
   files,
   people: tableData.filter(({ isSelect, userId }) => isSelect && userId).map(({ id, users }) => ({ id, users })),
 })
