@@ -8,11 +8,11 @@ type Fields = Record<string, unknown>
 
 const isSame = (one: unknown, other: unknown) => JSON.stringify(one ?? null) === JSON.stringify(other ?? null)
 
-/** The fields in which a record is no longer what it was, with their values now and then. */
-export function changedFields(before: Fields, now: Fields) {
+/** The fields in which a record is no longer what it was, with their values now and as the record was opened. */
+function changedFields(before: Fields, now: Fields, opened: Fields) {
   const names = [...new Set([...Object.keys(before), ...Object.keys(now)])].filter((name) => !isSame(before[name], now[name]))
   const pick = (record: Fields) => Object.fromEntries(names.map((name) => [name, record[name] ?? null]))
-  return { fields: pick(now), before: pick(before) }
+  return { fields: pick(now), before: pick(opened) }
 }
 
 /**
@@ -54,6 +54,8 @@ export function useTypedWork<R extends object, Beside = undefined>({ record, idK
   const snapshot = () => ({ record: deepCopy(record.value) as Fields, beside: deepCopy(beside?.()) })
   /** As the form has filled itself in, which it may go on doing until the first touch. What differs later is the user's. */
   let untouched: ReturnType<typeof snapshot> | undefined
+  /** Before it did: the next time the record is opened, it is compared with this. */
+  let asOpened: Fields = {}
   let isTouched = false
   function touch() {
     if (untouched && !isTouched) untouched = snapshot()
@@ -62,6 +64,7 @@ export function useTypedWork<R extends object, Beside = undefined>({ record, idK
 
   function opened() {
     untouched = snapshot()
+    asOpened = untouched.record
     isTouched = false
     const work = readKept(owner, place)
     if (!work) return
@@ -87,6 +90,7 @@ export function useTypedWork<R extends object, Beside = undefined>({ record, idK
   /** What is typed after a save counts again, after a submit nothing does. */
   function stored(isOver: boolean) {
     untouched = isOver ? undefined : snapshot()
+    asOpened = untouched?.record ?? {}
     notice.value = ''
     forgetKept(owner, place, record.value[idKey])
   }
@@ -97,7 +101,7 @@ export function useTypedWork<R extends object, Beside = undefined>({ record, idK
     const now = snapshot()
     const page = pages.includes(entry) || hasSignInEnded() ? { route: entry.route, query: entry.query } : undefined
     // Without the page, what the next record begins with counts more.
-    const changes = changedFields(isNew && isBegun && page ? {} : untouched.record, now.record)
+    const changes = changedFields(isNew && isBegun && page ? {} : untouched.record, now.record, asOpened)
     if (!Object.keys(changes.fields).length && isSame(untouched.beside, now.beside)) return forgetKept(owner, place)
     // The next new record knows nothing of a draft that was saved here: its changes alone would be half a record, and a second one.
     const kept = isNew && untouched.record[idKey] ? changedFields({}, now.record) : changes

@@ -2,13 +2,29 @@ import { page, userEvent } from 'vitest/browser'
 import { expect, test } from 'vitest'
 import { inspectionRectification_addOrUpdateInspectionRectificationAndRecover as save } from '@/api'
 import { addPhoto, button, openTodo, pass, send } from '@/form/inspection/walk'
+import { restartAt } from '@/platform/pages'
+import { keep } from '@/store'
 import { chooseProject, field, requestsOf, showPage, signIn } from '../../../../../tests/screen'
 
-test('a planned inspection is held against the standards, answered and reviewed', async () => {
+async function openPlanned() {
   await signIn('何安平')
   await chooseProject('云湖花园')
   showPage('/pages/companyInspection/monthlyRectification/index')
   await userEvent.click(page.getByText(/^月度安全检查/))
+}
+
+test('an inspection that the sign-in has ended is there again with its problems', async () => {
+  await openPlanned()
+  await userEvent.fill(field('问题描述'), '连墙件松动')
+  await userEvent.click(page.getByText('添加问题'))
+  keep('user', {})
+  restartAt('/pages/login/login')
+  await openPlanned()
+  await expect.element(field('问题描述').first()).toHaveValue('连墙件松动')
+})
+
+test('a planned inspection is held against the standards, answered and reviewed', async () => {
+  await openPlanned()
   for (const label of ['实际检查日期', '整改期限']) {
     await userEvent.click(field(label))
     await userEvent.click(button('确定'))
