@@ -104,7 +104,7 @@ export function useTypedWork<R extends object, Beside = undefined>({ record, idK
     const changes = changedFields(isNew && isBegun && page ? {} : untouched.record, now.record, asOpened)
     if (!Object.keys(changes.fields).length && isSame(untouched.beside, now.beside)) return forgetKept(owner, place)
     // The next new record knows nothing of a draft that was saved here: its changes alone would be half a record, and a second one.
-    const kept = isNew && untouched.record[idKey] ? changedFields({}, now.record) : changes
+    const kept = isNew && untouched.record[idKey] ? changedFields({}, now.record, asOpened) : changes
     writeKept(place, { owner, at: Date.now(), id: record.value[idKey], page, ...kept, beside: now.beside, ...(isNew && { project: store.engineerInfo }) })
   }
 
