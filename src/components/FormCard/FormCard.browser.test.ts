@@ -88,7 +88,7 @@ test('a period stands in two fields, and lacks something without its end', async
   expect(lease.start).toBe('2024-05-06 08:30')
   lease.end = '2024-05-07 18:00'
   await rerender({ model: lease, type: 'detail' })
-  await expect.element(page.getByText('2024-05-06 08:30至2024-05-07 18:00')).toBeVisible()
+  await expect.element(page.getByText('2024-05-06 08:30至 2024-05-07 18:00')).toBeVisible()
 })
 
 test('a closed field says what it waits for', async () => {

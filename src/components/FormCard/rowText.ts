@@ -25,7 +25,8 @@ export function textOf<R>(row: AnyRow<R>, record: R, place: RowPlace<never>): st
     case 'date':
       return dateAt(row.field, row.type)
     case 'period':
-      return [dateAt(row.field, row.type), dateAt(row.end, row.type)].filter(Boolean).join('至')
+      // Two times are too long for a line, which would break off in the middle of a date.
+      return [dateAt(row.field, row.type), dateAt(row.end, row.type)].filter(Boolean).join(row.type === 'datetime' ? '至\n' : '至')
     case 'region':
       return levelsOf(row)
         .map(({ name }) => at(name) ?? '')
