@@ -50,5 +50,8 @@ export function noticeOf(patrol: Patrol) {
   const orders = patrol.whetherRectification === '1'
   const punishes = patrol.appPunishment === '1'
   if (!orders && !punishes) return undefined
-  return { source: '0', RPType: !punishes ? '0' : !orders ? '1' : '2', query: JSON.stringify(patrol) }
+  // The notice asks how: "not punished" would stand there as an answer, though the user has just said otherwise.
+  const undecided = (problem: Problem) => (problem.appPunishment === '1' && !isPunished(problem) ? { ...problem, whetherPunishment: '' } : problem)
+  const query = { ...patrol, inspectContentList: patrol.inspectContentList.map(undecided) }
+  return { source: '0', RPType: !punishes ? '0' : !orders ? '1' : '2', query: JSON.stringify(query) }
 }

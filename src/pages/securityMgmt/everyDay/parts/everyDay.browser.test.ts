@@ -151,6 +151,7 @@ test('a patrol with consequences goes on to its notice, which asks for them', as
   await userEvent.click(button('提交'))
   await expect.element(page.getByRole('heading', { name: '处罚通知' })).toBeVisible()
   await expect.element(page.getByText('整改期限')).not.toBeInTheDocument()
+  await expect.element(page.getByText('无处罚')).not.toBeInTheDocument()
   await pick('责任班组', '姓名：罗大锤')
   await userEvent.click(button('确认（1）'))
   await pick('处罚类型', '罚款')
