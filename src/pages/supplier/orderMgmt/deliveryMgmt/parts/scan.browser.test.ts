@@ -94,6 +94,10 @@ test('a delivery is taken in by its receipt code, line by line, and a second sca
     receipts: [{}],
     deliveryManageDetailList: [{ receiveStatus: '0' }, { receiveStatus: '1' }],
   })
+
+  // As when the phone has ended the app meanwhile: the page opens by its code again.
+  showPage('/pages/supplier/orderMgmt/deliveryMgmt/materialScan', { receiptNo, engineeringId })
+  await expect.element(page.getByText('浙A12345')).toBeVisible()
 })
 
 test('"浮窗" saves nothing before the delivery is in: what the last one has left may have been submitted', async () => {
