@@ -142,17 +142,24 @@ export function inspections({ problems: listKey, id: idKey, rectification, fits 
   /** The rectification in which it is somebody's turn. */
   const taskOf = (record: Body, userId: string) => of(record).find((each) => waitingTasks(processesOf(each)[0]!).some(({ handler }) => handler.id === userId))
 
+  /** Where a rectification stands, behind the flow of its inspection. */
+  const flowsOf = (task: Body, user: Call['user']) => ({
+    dataId: task.dataId,
+    processInstanceId: task.processInstanceId,
+    ...flowOfRecord(task, user),
+    processMessagesList: [task.inspection, task].flatMap((record) => flowOfRecord(record, user).processMessagesList ?? []),
+  })
+
   const detail: Handler = (body, call) => {
     const task = rectifications.find(({ dataId }) => dataId === body.dataId)
     if (!task) {
       const record = at(type.detail)({ [idKey]: body[idKey] ?? body.parentId }, call) as Body
       const own = find(record[idKey])
-      const mine = taskOf(own, call.user.userId)
-      const dataId = (mine ?? of(own)[0])?.dataId
-      return { ...record, ...standing(own), dataId, ...(mine && { processInstanceId: mine.processInstanceId, ...flowOfRecord(mine, call.user) }) }
+      // The record's flow goes on in that of a rectification: the user's own, or else the latest.
+      const latest = taskOf(own, call.user.userId) ?? of(own)[0]
+      return latest ? { ...record, ...standing(own), ...flowsOf(latest, call.user) } : record
     }
     const { inspection, ...fields } = task
-    const messages = [inspection, task].flatMap((record) => flowOfRecord(record, call.user).processMessagesList ?? [])
     const problems = problemsOf(inspection, task.rectificationTeamId)
     return {
       ...inspection,
@@ -161,8 +168,7 @@ export function inspections({ problems: listKey, id: idKey, rectification, fits 
       processPhase: '2',
       teamTaskHandledById: task.taskHandledById,
       [listKey]: problems,
-      ...flowOfRecord(task, call.user),
-      processMessagesList: messages,
+      ...flowsOf(task, call.user),
     }
   }
 

@@ -95,6 +95,8 @@ test('hidden works list the files of record, reply and review, each once', { tim
   await userEvent.click(page.getByText('1、拉结筋间距过大'))
   await expect.element(page.getByText('窦质优.jpg')).toBeVisible()
   for (const name of ['现场照片.png', '罗大锤.jpg', '窦质优.jpg']) expect(page.getByText(name).elements()).toHaveLength(1)
+  // The record's own flow, and behind it that of the rectification.
+  await expect.element(page.getByText('整改复核')).toBeVisible()
 })
 
 test('work that was refused is listed as such, without the problem that nobody filled in', async () => {
