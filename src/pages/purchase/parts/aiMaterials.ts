@@ -1,5 +1,5 @@
 import { ref, shallowRef, type Ref } from 'vue'
-import { api, chooseAction, dayjs, post, store, toast } from '@/app'
+import { api, chooseAction, dayjs, loading, post, store, toast } from '@/app'
 import { finishedRun, getJSON } from '@/common/aiReply'
 import { materialOf, type Demand, type DemandLine } from '@/form/materials/demand'
 
@@ -88,7 +88,8 @@ export function useAiMaterials(record: Ref<Demand>, { openLibrary, strict }: Opt
   async function offer() {
     const place = await chooseAction([...proposals.value.map(nameOf), '都不是，从工料机标准库中选择'], 'AI匹配到多个选项，请选择')
     const proposal = proposals.value[place ?? -1]
-    if (proposal) await fill(proposal)
+    // A second choice while the first is still looked up would lose to it.
+    if (proposal) await loading(fill(proposal))
     else if (place !== undefined) openLibrary(0)
   }
 
@@ -103,13 +104,15 @@ export function useAiMaterials(record: Ref<Demand>, { openLibrary, strict }: Opt
     if (strict && found.name && isKnown) return toast('存在相同的工料机,请重新选择', { duration: 3000 })
     const { projectApprovalTotal, alreadyPurchaseTotal, stockNum } = found
     const date = dayjs(proposal.plan_procurementDate || '')
+    const asked = !strict ? proposal.plan_procurementDate : date.isValid() ? date.format('YYYY-MM-DD') : ''
     Object.assign(first!, materialOf(found), {
       projectApprovalTotal,
       alreadyPurchaseTotal,
       ...(strict && { stockNum }),
-      applyQuantity: proposal.quantity,
-      planProcurementDate: !strict ? proposal.plan_procurementDate : date.isValid() ? date.format('YYYY-MM-DD') : '',
-      detailedPosition: proposal.detailed_position,
+      // All proposals say the same here: whatever else the line holds was typed by the user.
+      applyQuantity: first!.applyQuantity || proposal.quantity,
+      planProcurementDate: first!.planProcurementDate || asked,
+      detailedPosition: first!.detailedPosition || proposal.detailed_position,
     })
   }
 

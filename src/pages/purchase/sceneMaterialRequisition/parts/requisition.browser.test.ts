@@ -89,6 +89,19 @@ test.each([
   expect(request).toMatchObject({ apiType: '2', taskContent: `材料名称：${content.material_name}` })
 })
 
+test('what was typed before a proposal is chosen stays in its line', async () => {
+  await openWith({ material_name: '盘扣式脚手架' })
+  await expect.element(page.getByText(/^盘扣式脚手架，/).first()).toBeVisible()
+  await userEvent.click(button('取消').last())
+  await userEvent.fill(field('本次申请数量'), '12')
+  await userEvent.fill(field('详细部位'), '三层')
+  await userEvent.click(field('工料机名称'))
+  await userEvent.click(page.getByText(/^盘扣式脚手架，/).first())
+  await expect.element(page.getByText('盘扣式脚手架', { exact: true })).toBeVisible()
+  await expect.element(field('本次申请数量')).toHaveValue('12')
+  await expect.element(field('详细部位')).toHaveValue('三层')
+})
+
 test('materials of the monthly plan come back to the form in the first tab, where the line asked', async () => {
   await signIn('engineer')
   showPage('/pages/purchase/sceneMaterialRequisition/index')
