@@ -152,7 +152,8 @@ export async function saveToAlbum(picture: LocalFile) {
 
 /** An album among the user's own pictures: those that the plugin makes go with the app when it is removed. */
 async function findAlbum() {
-  if (!(await mayUse('writeFiles'))) throw new Error('Saving not permitted')
+  // The plugin says it so where it asks by itself.
+  if (!(await mayUse('writeFiles'))) throw Object.assign(new Error('Saving not permitted'), { code: 'accessDenied' })
   const album = { path: `Pictures/${appName}`, directory: Directory.ExternalStorage }
   // It refuses to make one that exists.
   await Filesystem.mkdir({ ...album, recursive: true }).catch(() => {})
