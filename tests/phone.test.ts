@@ -81,6 +81,17 @@ test('who has refused the camera is led to the settings', async () => {
   await expect.poll(() => phone.optionsOf('NativeSettings.open')).toHaveLength(1)
 })
 
+test('who has refused the album is told why the code of a delivery is not in it', async () => {
+  const { page, answers } = await phoneOf('supplier')
+  answers['Filesystem.checkPermissions'] = answers['Filesystem.requestPermissions'] = () => ({ publicStorage: 'denied' })
+  await openEntry(page, '发货管理')
+  await page.getByText('列表').tap()
+  await tap(page, '扫码收料')
+  await tap(page, '保存图片')
+  await tap(page, '取消')
+  await page.getByText('请授权访问相册').waitFor()
+})
+
 /** The phone ends the app behind the camera that `open` opens, and hands the photo to the next start. */
 async function endBehindCamera(phone: Phone, open: () => Promise<void>) {
   const takePhoto = phone.answers['Camera.getPhoto']!
