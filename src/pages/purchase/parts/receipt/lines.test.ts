@@ -1,6 +1,18 @@
 import { expect, test } from 'vitest'
 import type { MaterialReceipt, ReceivingLine } from '@/store'
-import { clearOverLimit, completes, countTotals, isFarOff, linesOf, linesOverLimit, noteEarlier, proposeReceived, recount, removeLine, takeLines } from './lines'
+import {
+  clearOverLimit,
+  completes,
+  countTotals,
+  isFarOff,
+  linesOf,
+  linesOverLimit,
+  noteEarlier,
+  proposeReceived,
+  recount,
+  removeLine,
+  takeLines,
+} from './lines'
 
 /** A line of 10 ordered pieces, of which 6 were taken in and 1 was refused before. */
 const line = (receivingQuantity?: number, more: ReceivingLine = {}): ReceivingLine => ({

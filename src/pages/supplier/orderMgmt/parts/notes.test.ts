@@ -21,7 +21,9 @@ test('a line that is picked again keeps its quantity, one that is not goes', () 
 })
 
 test('who wrote the order stays with the server', () => {
-  expect(bodyOf({ deliveryManageId: '1', deliveryManageDetailList: [{ ...line('a', 1), createBy: 'x', createById: '1', createTime: 'now', disabled: false }] })).toEqual({
+  expect(
+    bodyOf({ deliveryManageId: '1', deliveryManageDetailList: [{ ...line('a', 1), createBy: 'x', createById: '1', createTime: 'now', disabled: false }] }),
+  ).toEqual({
     deliveryManageId: '1',
     deliveryManageDetailList: [line('a', 1)],
   })
