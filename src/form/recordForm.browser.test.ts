@@ -264,13 +264,16 @@ test('a comment and the people chosen for the flow come back too', async () => {
   await expect.element(page.getByRole('textbox', { name: '处理意见' })).toHaveValue('周五前必须完成')
 })
 
+/** Other test files keep theirs in the same browser. */
+const keptTasks = () => Object.keys(readStorage('keptWork') ?? {}).filter((place) => place.includes('taskArrange'))
+
 test('an approval sheet in which nothing was typed leaves nothing to find again', async () => {
   await openTask('audit')
   const comment = page.getByRole('textbox', { name: '处理意见' })
   await userEvent.click(button('同意'))
   await expect.element(comment).toHaveValue('同意')
   endSignIn()
-  expect(readStorage('keptWork') ?? {}).toEqual({})
+  expect(keptTasks()).toEqual([])
   await signIn('manager')
   await openTask('audit')
   await userEvent.click(button('同意'))
@@ -278,7 +281,7 @@ test('an approval sheet in which nothing was typed leaves nothing to find again'
   pressBack()
   await expect.element(comment).not.toBeInTheDocument()
   endSignIn()
-  expect(readStorage('keptWork') ?? {}).toEqual({})
+  expect(keptTasks()).toEqual([])
 })
 
 test('a record that is gone says so, and back works', async () => {
