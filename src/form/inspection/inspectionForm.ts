@@ -75,6 +75,8 @@ export function useInspectionForm<R extends InspectionRecord>(options: Inspectio
     },
     prepare(record, query) {
       Object.assign(record, { [problems]: listOf(record) })
+      // An earlier review has sent these back: what was done since needs a verdict of its own, not that one by default.
+      if (phaseIn(record) === 'review') for (const problem of listOf(record)) if (problem.reviewOpinions === '1') problem.reviewOpinions = ''
       return options.prepare?.(record, query)
     },
     mode: (record, { pending }) => modeIn(phaseIn(record), { ...usualTurns(record), ...turns?.(record) }, pending),

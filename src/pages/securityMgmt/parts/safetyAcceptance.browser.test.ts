@@ -1,6 +1,6 @@
 import { page, userEvent } from 'vitest/browser'
 import { beforeEach, expect, test } from 'vitest'
-import { dormitorySaveOrUpdateAppData, getInspectInfo, saveOrUpdateInspect, saveOrUpdateTemplate } from '@/api'
+import { dormitorySaveOrUpdateAppData, getInspectInfo, getTemplateInfo, saveOrUpdateInspect, saveOrUpdateTemplate } from '@/api'
 import { button, openTodo, pass, send, showRectified } from '@/form/inspection/walk'
 import { store } from '@/store'
 import { agree, answerWith, chooseProject, field, freshServer, requestsOf, showPage, signIn } from '../../../../tests/screen'
@@ -29,6 +29,16 @@ test('formwork that is sent back is corrected by the safety officer, as a draft 
     ...{ backFlag: '1', detailPart: '地下二层车道', existRectificationOrPunishment: '1', source: 1 },
     transferTaskDto: { formCode: 'e_tall_template' },
   })
+})
+
+test('what was put right a second time is not sent back by the verdict on the first', async () => {
+  await signIn('水清源')
+  const problems = ['1', '0'].map((reviewOpinions) => ({ whetherRectification: '1', reviewOpinions }))
+  const reviewed = { templateId: '1', flowStatus: 'over', teamFlowStatus: 'review', safetyPersonId: store.user.userId, templateContentList: problems }
+  await answerWith(getTemplateInfo, { answer: { data: reviewed } })
+  showPage('/pages/securityMgmt/bigTemplate/add', { id: '1', type: 'handle', isRecord: 'false' })
+  await expect.element(page.getByRole('radio', { name: '合格', exact: true }).last()).toBeChecked()
+  expect(page.getByRole('radio', { checked: true }).elements()).toHaveLength(1)
 })
 
 test('a dormitory check that is saved twice is one record, and keeps its problems', async () => {
