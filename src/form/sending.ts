@@ -90,7 +90,12 @@ export function useSending<R extends object>(
     if (busy.value || (isChecking && !byItself) || state.value !== 'done') return
     const sending: Sending<R> = { submits: status === 1, mode: mode.value, record: record.value, handleQuery, query, lacksFiles, byItself }
     isChecking = true
-    const problem = await Promise.resolve(options.check?.(sending)).finally(() => (isChecking = false))
+    let problem: Awaited<ReturnType<NonNullable<typeof options.check>>>
+    try {
+      problem = await options.check?.(sending)
+    } finally {
+      isChecking = false
+    }
     if (problem === heldBack) return
     if (problem) {
       toast(problem, { duration: 3000 })
