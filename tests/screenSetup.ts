@@ -2,6 +2,8 @@ import '@/styles/base.css'
 
 // Files run side by side, each in a browser profile of its own, by whose cookie the sample server knows whose data are asked for.
 document.cookie = `sample=${document.cookie.match(/sample=([^;]+)/)?.[1] ?? Math.random()}`
+// The profile has had other files before: their project and typed work would be found again.
+localStorage.clear()
 // Without its server every test would wait in vain for as long as it may.
 if (!(await fetch('/sample/reset', { method: 'POST' })).ok) throw new Error('The sample server does not start')
 
