@@ -10,7 +10,7 @@ test('two people put right what was found, each their own problem, also from the
   await signIn('罗大锤')
   showPage('/pages/securityMgmt/securityBot/index', { current: '1' })
   await userEvent.click(page.getByText('待整改'))
-  await expect.element(page.getByText('安全帽系带松脱')).toBeVisible()
+  await expect.element(page.getByText('安全帽系带松脱', { exact: true })).toBeVisible()
   await showRectified()
   await expect.element(field('整改照片')).toHaveLength(1)
   await send()
