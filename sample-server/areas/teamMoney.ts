@@ -1,12 +1,16 @@
 import * as api from '@/api'
 import { contractOf } from '../data/contracts'
 import { waitingNode } from '../data/declarations'
+import { processesOf } from '../flow/engine'
 import { approval, area, by, day, pdf, photo, records, sent, task, type Body } from '../kit'
 
 // What teams are paid or pay beside their declarations.
 
 const state = (record: Body) => void (record.state = record.flowStatus && record.flowStatus !== 'start' ? '1' : '0')
 const twice = [approval('项目审批', by.people('赵铁柱')), approval('公司审批', by.people('周明远'))]
+
+/** For the older pages, which nothing leads to: `/components/toDoComponents/cost/teamReward?id=1`, and `teamRetentionApply` the same. */
+const flows = (record: Body) => ({ flows: processesOf(record).flatMap(({ entries }) => entries) })
 
 const retention = (place: number, more: object = {}) => ({
   ...contractOf(place),
@@ -59,7 +63,8 @@ export default area(
     flowCode: 'c_construction_team_quality_guarantee_deposit',
     title: ({ supplierName }) => `班组质保金：${supplierName}`,
     flow: { name: '班组质保金', nodes: twice },
-    rows: [sent(retention(0)), sent(retention(1, { approvalGuaranteeDeposit: 3000, approvalDeductionAmount: 0 }), '李建军', 2)],
+    view: flows,
+    rows: [sent(retention(0, { id: '1' })), sent(retention(1, { approvalGuaranteeDeposit: 3000, approvalDeductionAmount: 0 }), '李建军', 2)],
   }),
   records({
     changed: state,
@@ -68,8 +73,9 @@ export default area(
     flowCode: 'c_construction_team_reward_penalty_deduction',
     title: ({ type, supplierName }) => `班组${type}：${supplierName}`,
     flow: { name: '班组奖罚扣', nodes: twice },
+    view: flows,
     rows: [
-      sent(reward('2', '处罚', 500, { description: '临边防护未及时恢复', type: '安全', score: 2 })),
+      sent({ id: '1', ...reward('2', '处罚', 500, { description: '临边防护未及时恢复', type: '安全', score: 2 }) }),
       sent(reward('1', '奖励', 1000, { description: '样板段提前完成' })),
       sent(reward('3', '扣款', 320.5, { description: '水电费', deductType: '代扣代缴' }), '李建军', 1),
     ],

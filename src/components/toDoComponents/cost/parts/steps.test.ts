@@ -46,13 +46,14 @@ test.each<[string, Fields, typeof pending, string, 'toast'?]>([
 const declared = { state: '1', processNode: '1', assignDeptId: 'd', createById: 'you', taskHandledById: 'me' }
 const declaring = {
   upload: { node: 1, when: (record: SteppedRecord) => Boolean(record.progressConfirmationHandledBy), send: aVisa_accept },
-  declare: { node: 1, send: aVisa_accept },
+  declare: { node: 1, needsDepartment: true, send: aVisa_accept },
   approve: { node: 2, send: aVisa_audit },
 } as const
 test.each<[string, Fields, typeof pending, string, 'toast'?]>([
   ['the schedule is still confirmed', { ...declared, progressConfirmationHandledBy: 'you' }, pending, 'upload'],
   ['nobody holds the schedule', declared, pending, 'declare'],
   ['no department is assigned', { ...declared, assignDeptId: '' }, pending, 'declare', 'toast'],
+  ['no department is assigned, and none is needed', { ...declared, processNode: '2', assignDeptId: '' }, pending, 'approve'],
   ['a node that only the PC knows', { ...declared, processNode: '4' }, pending, 'detail'],
   ['from the handled items', declared, handled, 'detail'],
   ['held by others', { ...declared, taskHandledById: 'you' }, pending, 'detail'],

@@ -33,6 +33,8 @@ export interface Step {
   phase?: number
   /** Tells it from other steps at the same node. */
   when?: (record: SteppedRecord) => boolean
+  /** Tells whoever takes it when no department is assigned to the project. */
+  needsDepartment?: boolean
   /** Where the step is sent. */
   send: ApiPath | ((record: SteppedRecord) => ApiPath)
 }
@@ -69,7 +71,7 @@ export function declarationRule(steps: Steps, noDepartment = '请前往PC端系�
     if (processNode ? state === '0' && hasUserId(createById) : pending) return toPc()
     if (state !== '1' || !pending || !hasUserId(taskHandledById)) return 'detail'
     const due = dueStep(steps, record)
-    if (due && !assignDeptId) toast(noDepartment)
+    if (due && steps[due]!.needsDepartment && !assignDeptId) toast(noDepartment)
     return due ?? 'detail'
   }
 }
