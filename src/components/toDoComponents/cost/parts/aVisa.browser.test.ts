@@ -71,7 +71,7 @@ test('a joint venture shares out the last cent before anybody agrees', async () 
   await expect.element(page.getByText('甲方确认书.pdf')).toBeVisible()
 
   await userEvent.click(button('提交'))
-  await expect.element(page.getByText('未分配金额不为0, 请重新确认分配明细')).toBeVisible()
+  await expect.element(page.getByText('未分配金额不为0, 请重新确认分配明细').first()).toBeVisible()
   await userEvent.fill(fields()[8]!, '400.05')
   await take('提交', '已与甲方核对')
   const [{ unionDetailList } = {}] = await requestsOf(aVisa_handle)
