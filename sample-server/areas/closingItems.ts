@@ -6,7 +6,7 @@ const item = (place: number, outputContent: string, more: object = {}) => {
   const [responsible, team, inspector] = ['李建军', '罗大锤', '窦质优'].map(person)
   return {
     ...{ engineeringId, engineeringName, engineeringFullName, engineeringCode },
-    ...{ outputContent, outputLocation: '2#楼屋面', deadline: day(7), updateDate: day(-1), problemPhotoList: [photo] },
+    ...{ outputContent, outputLocation: '2#楼屋面', deadline: day(7), updateDate: day(-1), finishStatusValue: '待提交', problemPhotoList: [photo] },
     ...{ responsibleUserId: responsible!.userId, responsibleUserName: responsible!.nickName },
     ...{ teamConstructionUserId: team!.userId, teamConstructionUserName: team!.nickName, supplierName: '杭州众诚劳务有限公司' },
     ...{ inspectionUserId: inspector!.userId, inspectionUserName: inspector!.nickName },

@@ -3,7 +3,7 @@ import { approval, area, branch, by, oneOf, photo, projects, records, sent, when
 
 const problem = (place: number, remark: string, more: object = {}) => {
   const { engineeringId, engineeringName, engineeringFullName, engineeringCode } = projects[place]!
-  return { engineeringId, engineeringName, engineeringFullName, engineeringCode, remark, anonymityFlag: '0', problemPhotos: [photo], ...more }
+  return { engineeringId, engineeringName, engineeringFullName, engineeringCode, remark, state: '0', anonymityFlag: '0', problemPhotos: [photo], ...more }
 }
 
 const problems: Body[] = [
