@@ -3,39 +3,19 @@ import { beforeEach, expect, test } from 'vitest'
 import { teamProcess_add, teamProcess_edit, teamProcess_list, teamProcess_upload, teamProcess_upload_audit } from '@/api'
 import { post } from '@/common/request'
 import { samplePhoto, willChoose } from '@/components/UploadImg/sampleFiles'
-import { pages } from '@/platform/pages'
 import { store } from '@/store'
 import { agree, choosePerson, chooseProject, field, freshServer, openWaiting, requestsOf, showPage, signIn } from '../../../../tests/screen'
+import { attachPapers, button, take, text, today } from './sampleSteps'
 import type { Listed } from './status'
 
 beforeEach(freshServer)
 
-const button = (name: string) => page.getByRole('button', { name, exact: true }).last()
-const text = (of: string) => page.getByText(of, { exact: true }).last()
-
 async function fill(amounts: Record<string, string>) {
   for (const [label, amount] of Object.entries(amounts)) await userEvent.fill(field(`${label}(元)`.replace('(%)(元)', '(%)')), amount)
-}
-async function today(label: string) {
-  await userEvent.click(field(label))
-  await userEvent.click(button('确定'))
-}
-async function attach(place: number) {
-  willChoose(new File(['1'], `附件${place}.pdf`))
-  await userEvent.click(page.getByText('上传附件').nth(place))
-  await userEvent.click(page.getByText('从文件夹选择'))
-  await expect.element(page.getByText(`附件${place}.pdf`)).toBeVisible()
 }
 async function chooseContract(name: string) {
   await userEvent.click(field('合同编号'))
   await userEvent.click(page.getByText(name).last())
-}
-/** Takes the step. */
-async function take(action: string) {
-  await userEvent.click(button(action))
-  await userEvent.click(button('确定'))
-  await agree()
-  await expect.poll(() => pages.length, { timeout: 4000 }).toBe(1)
 }
 /** What a row reads. */
 const amount = (label: string) => {
@@ -83,9 +63,7 @@ test('four users take a payment from its start to the archive, whose next one is
   await signIn('韩预珍')
   await openWaiting('众诚')
   await today('实际编制完成日期')
-  await attach(0)
-  await attach(1)
-  await userEvent.click(text('否'))
+  await attachPapers()
   await fill({ 本期合同内产值: '10000.55', '本期合同内产值支付比例(%)': '33.33' })
   await fill({ 本期合同外产值: '500', '本期合同外产值支付比例(%)': '80', 本期应扣代工费: '100' })
   await userEvent.click(page.getByText('0.00').first())
@@ -130,9 +108,7 @@ test('a payable typed over is still there when the declaration comes back', asyn
   await signIn('韩预珍')
   await openWaiting('第3期')
   await today('实际编制完成日期')
-  await attach(0)
-  await attach(1)
-  await userEvent.click(text('否'))
+  await attachPapers()
   await fill({
     本期合同内产值: '1000',
     '本期合同内产值支付比例(%)': '80',
