@@ -1,6 +1,7 @@
 import { page, userEvent } from 'vitest/browser'
 import { beforeEach, expect, test } from 'vitest'
-import { aProgress_edit } from '@/api'
+import { aProgress_edit, aSettle_edit } from '@/api'
+import { willChoose } from '@/components/UploadImg/sampleFiles'
 import { agree, field, freshServer, openWaiting, requestsOf, signIn } from '../../../../../tests/screen'
 
 beforeEach(freshServer)
@@ -50,4 +51,41 @@ test('members share the last cent before anybody agrees; a declaration goes back
   expect(sent.at(-1)).not.toHaveProperty('detailsTable')
   expect(sent.at(-1)!.declarationDetails).toMatchObject([{ type: '3' }, { type: '3' }, { type: '4' }, { type: '4' }])
   expect(sent.at(-1)!.unionDetailList).toMatchObject([{ currentActualProceeds: 480.01 }, { currentActualProceeds: 320 }])
+})
+
+test('each step of a settlement starts from the figures before it', async () => {
+  const fill = (label: string, amount: string) => userEvent.fill(page.getByLabelText(new RegExp(`^${label}`)), amount)
+  async function take(action: string) {
+    await userEvent.click(button(action))
+    await userEvent.click(button('确定'))
+    await agree()
+    await expect.element(page.getByText('提交成功')).toBeVisible()
+  }
+  await signIn('韩预珍')
+  await openWaiting('甲方结算款：云湖')
+  const amounts = { 结算产值: '100.1', 结算确认签证: '20.05', 支付比例: '80', 结算罚款: '10', 结算代扣代收款: '5' }
+  for (const [label, amount] of Object.entries(amounts)) await fill(label, amount)
+  willChoose(new File(['1'], '产值明细.pdf'))
+  await userEvent.click(page.getByText('上传附件').first())
+  await userEvent.click(page.getByText('从文件夹选择'))
+  await expect.element(page.getByText('产值明细.pdf')).toBeVisible()
+  await take('提交')
+
+  await signIn('赵铁柱')
+  await openWaiting('甲方结算款：云湖')
+  await fill('结算罚款', '20')
+  await take('同意')
+  await signIn('manager')
+  await openWaiting('甲方结算款：云湖')
+  await take('提交')
+
+  const sent = await requestsOf<{ declarationDetails: { type: number; actualProceeds: number }[] }>(aSettle_edit)
+  expect(sent.map(({ declarationDetails }) => declarationDetails.map(({ type, actualProceeds }) => [type, actualProceeds]))).toEqual([
+    [[1, 81.12]],
+    [[2, 71.12]],
+    [
+      [3, 71.12],
+      [4, 71.12],
+    ],
+  ])
 })
