@@ -68,7 +68,9 @@ export function stepRule(steps: Steps): ModeRule<SteppedRecord> {
 export function declarationRule(steps: Steps, noDepartment = '请前往PC端系统管理-组织管理-工程权限指派项目部'): ModeRule<SteppedRecord> {
   return (record, { pending }) => {
     const { state, processNode, createById, taskHandledById, assignDeptId } = record
-    if (processNode ? state === '0' && hasUserId(createById) : pending) return toPc()
+    // Also one that has come back.
+    const isDraft = state === '0' || processNode === '0'
+    if (processNode ? isDraft && hasUserId(createById) : pending) return toPc()
     if (state !== '1' || !pending || !hasUserId(taskHandledById)) return 'detail'
     const due = dueStep(steps, record)
     if (due && steps[due]!.needsDepartment && !assignDeptId) toast(noDepartment)
