@@ -77,7 +77,9 @@ export interface Order {
   purchasePlanCategoryInfoList: OrderLine[]
 }
 
-export const canDeliver = ({ orderStatus }: Pick<OrderLine, 'orderStatus'>) => String(orderStatus) !== '1'
+export const canDeliver = ({ orderStatus }: OrderLine) => String(orderStatus) !== '1'
+/** A line in a state that the app doesn't know goes only when the user chooses it himself. */
+export const isOpen = ({ orderStatus }: OrderLine) => String(orderStatus) === '0'
 
 /** What a delivery note begins with: the order's head, and the lines that are to go. */
 export function deliveryOf(order: Order, lines: readonly OrderLine[]) {
