@@ -90,7 +90,7 @@ const receipts = records({
   remove: api.materialReceive_del,
   id: 'materialReceiveId',
   flowCode: (receipt) => (receipt.isDirect ? directCode : isRent(receipt) ? rentCode : purchaseCode),
-  title: ({ name, supplierName }) => `${supplierName ?? ''}${name ?? ''}收料`,
+  title: (receipt) => `${receipt.supplierName ?? ''}${linesIn(receipt, 'agreed')[0]?.name ?? ''}收料`,
   changed,
   filter: (receipt, { endStatus, engineeringId, isDirectlyReceive, procurementMethodCode }) =>
     (receipt.flowStatus === 'over' ? 1 : 0) === Number(endStatus) &&

@@ -72,6 +72,15 @@ export const orderLines = [
     ],
   }),
   order({ number: 'DB-2024-002', supplier: '恒远建材有限公司', method: '3', lines: [['工字钢', 'Q235B 20#', 6]] }),
+  order({
+    number: 'CG-2024-026',
+    supplier: '恒远建材有限公司',
+    lines: [
+      ['给水管', 'PPR DN20', 100],
+      ['铜芯电线', 'BV-4', 20],
+      ['电力电缆', 'YJV-4×25', 5],
+    ],
+  }),
 ].flat()
 
 const findLine = (name: string, specification: string) =>

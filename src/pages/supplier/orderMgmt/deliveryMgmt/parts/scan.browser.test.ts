@@ -4,11 +4,11 @@ import * as api from '@/api'
 import { interruptWith } from '@/common/keptWork'
 import { get, pathWithId, post } from '@/common/request'
 import { samplePhoto, willChoose } from '@/components/UploadImg/sampleFiles'
-import { goBack, pages } from '@/platform/pages'
+import { pages } from '@/platform/pages'
 import { store, type MaterialReceipt } from '@/store'
 import type { Order } from '../../parts/orders'
 import type { DeliveryNote } from '../../parts/notes'
-import { answerWith, chooseProject, field, freshServer, release, requestsOf, showPage, signIn } from '../../../../../../tests/screen'
+import { agree, answerWith, chooseProject, field, freshServer, openWaiting, release, requestsOf, showPage, signIn } from '../../../../../../tests/screen'
 
 beforeEach(freshServer)
 
@@ -39,14 +39,8 @@ async function addPhotos(open: () => Promise<unknown>) {
   await expect.element(page.getByRole('button', { name: '查看照片1' }).last()).toBeVisible()
 }
 
-test('a delivery is taken in by its receipt code, line by line, and a second scan goes on with it', async () => {
-  const { receiptNo, engineeringId, deliveryManageId } = await ship()
-  await signIn('engineer')
-  showPage('/pages/supplier/orderMgmt/deliveryMgmt/materialScan', { receiptNo, engineeringId })
-  await userEvent.click(button('开始收料'))
-  await expect.element(page.getByText('未上传签字版送货单')).toBeVisible()
-  await userEvent.click(button('确认'))
-
+/** All of the first material is good, some of the second isn't. */
+async function inspect() {
   for (const cell of ['签字版送货单', '双人收料照片', '进出场照片']) {
     await addPhotos(() => userEvent.click(button(cell)))
     await userEvent.click(button('确定'))
@@ -59,7 +53,107 @@ test('a delivery is taken in by its receipt code, line by line, and a second sca
   }
   await addPhotos(() => userEvent.click(field('拒收照片')))
   await userEvent.click(button('提交'))
+}
+const answer = (label: string, option: '是' | '否', place: number) =>
+  userEvent.click(page.getByRole('radiogroup', { name: label }).nth(place).getByRole('radio', { name: option }))
+async function enter(label: string, value: string, place = 0) {
+  await userEvent.fill(field(label).nth(place), value)
+  await userEvent.tab()
+}
+/** What an order's page tells of each line: sent, not yet sent, received, refused. */
+const progress = () =>
+  [...document.querySelectorAll('.order-detail-counts')].map((counts) => [...counts.querySelectorAll('dd')].map((dd) => Number(dd.textContent)))
 
+test('an order is sent in part, received in part, approved, and tells of it', async () => {
+  await signIn('supplier')
+  showPage('/pages/supplier/orderMgmt/purchaseOrder/index')
+  await userEvent.click(page.getByText('CG-2024-026'))
+  for (const name of ['给水管', '铜芯电线']) await userEvent.click(page.getByRole('checkbox', { name: `选择${name}` }))
+  await userEvent.click(button('发货'))
+  await userEvent.fill(field('车牌号'), '浙A12345')
+  await userEvent.click(field('发货时间'))
+  await userEvent.click(button('确定'))
+  await enter('本次发货数量', '60')
+  await enter('本次发货数量', '20', 1)
+  await userEvent.click(button('提交'))
+  await agree()
+  await expect.poll(() => pages.map(({ route }) => route)).toEqual(['pages/supplier/orderMgmt/purchaseOrder/index'])
+  showPage('/pages/supplier/orderMgmt/deliveryMgmt/index')
+  await userEvent.click(page.getByText('列表', { exact: true }))
+  const code = page
+    .getByRole('article')
+    .filter({ hasText: '给水管' })
+    .getByText(/收货码：\d{4}/)
+  await expect.element(code).toBeVisible()
+  const receiptNo = code.element().textContent!.slice(-4)
+
+  await signIn('engineer')
+  await chooseProject('云湖花园一期')
+  showPage('/pages/index/index')
+  await userEvent.click(button('更多'))
+  await userEvent.click(page.getByText('收货码'))
+  await userEvent.fill(page.getByPlaceholder('请输入四位收货码'), receiptNo)
+  await userEvent.keyboard('{Enter}')
+  await inspect()
+  await userEvent.click(button('开始收料'))
+  await enter('本次实收数量', '60')
+  await enter('本次实收数量', '18', 1)
+  await enter('本次拒收数量', '2')
+  for (const place of [0, 1]) {
+    await answer('累计是否收齐', '否', place)
+    await answer('是否入库', '是', place)
+  }
+  await userEvent.click(button('提交'))
+  await agree()
+  await expect.poll(() => pages.map(({ route }) => route)).toEqual(['pages/purchase/warehouse/index'])
+
+  for (const [approver, step] of [
+    ['云材广', '同意'],
+    ['周明远', '提交'],
+  ] as const) {
+    await signIn(approver)
+    await openWaiting('给水管')
+    await userEvent.click(button(step))
+    await userEvent.click(button('确定').last())
+    await agree()
+    await expect.poll(() => pages.length).toBe(1)
+  }
+
+  await signIn('supplier')
+  showPage('/pages/supplier/orderMgmt/purchaseOrder/index')
+  await userEvent.click(page.getByRole('article').filter({ hasText: 'CG-2024-026' }).getByText('部分完成'))
+  await expect.poll(progress).toEqual([
+    [60, 40, 60, 0],
+    [20, 0, 18, 2],
+    [0, 5, 0, 0],
+  ])
+})
+
+/** Receives what was begun before: both the form and the receipt, which is now saved once more, have all of it. */
+async function goOn(saves: number) {
+  await userEvent.click(button('开始收料'))
+  await expect.element(field('本次实收数量').first()).toHaveValue('4.9')
+  await expect.element(field('本次实收数量').nth(1)).toHaveValue('1.5')
+  await expect.element(field('本次拒收数量')).toHaveValue('0.5')
+  await expect.poll(() => page.getByRole('button', { name: '查看照片1' }).elements()).toHaveLength(3)
+  const saved = await requestsOf<MaterialReceipt>(api.materialReceive_addMaterialReceive)
+  expect(saved).toHaveLength(saves)
+  expect(saved.at(-1)).toMatchObject({
+    materialReceiveId: expect.any(String),
+    ...{ receipts: [{}], acceptancePhotos: [{}], outPhoto: [{}] },
+    deliveryManageDetailList: [{ receiveStatus: '0' }, { receiveStatus: '1' }],
+  })
+}
+
+test('a delivery is taken in by its receipt code, line by line, and goes on whole after "浮窗" and a second scan', async () => {
+  const { receiptNo, engineeringId, deliveryManageId } = await ship()
+  await signIn('engineer')
+  showPage('/pages/supplier/orderMgmt/deliveryMgmt/materialScan', { receiptNo, engineeringId })
+  await userEvent.click(button('开始收料'))
+  await expect.element(page.getByText('未上传签字版送货单')).toBeVisible()
+  await userEvent.click(button('确认'))
+
+  await inspect()
   await userEvent.click(button('开始收料'))
   await expect.poll(() => pages.at(-1)?.route).toBe('pages/purchase/warehouse/detail')
   const { materialRvIntoStorageList: agreed, refusedMaterialRvIntoStorageList: refused } = store.scanListData
@@ -73,31 +167,20 @@ test('a delivery is taken in by its receipt code, line by line, and a second sca
   const [saved] = await requestsOf<MaterialReceipt>(api.materialReceive_addMaterialReceive)
   expect(saved).toMatchObject({ deliveryManageId, status: 0, hasDeliveryNos: '1', supplierName: '恒远建材有限公司' })
 
-  goBack()
-  await userEvent.click(button('浮窗'))
+  await enter('本次实收数量', '4.9')
+  await enter('本次实收数量', '1.5', 1)
+  await enter('本次拒收数量', '0.5')
+  await userEvent.click(button('浮窗').last())
   await expect.poll(() => pages.map(({ route }) => route)).toEqual(['pages/index/index'])
   await userEvent.click(button('暂存的收料单'))
   await userEvent.click(page.getByText('车牌号：浙A12345'))
-  await expect.element(page.getByText('浙A12345').last()).toBeVisible()
-  expect(store.materialScanData).toMatchObject({
-    receipts: [{}],
-    deliveryManageDetailList: [{ receiveStatus: '0' }, { receiveStatus: '1', refusesdUnloadingPhotoList: [{}] }],
-  })
+  await goOn(3)
 
   showPage('/pages/supplier/orderMgmt/deliveryMgmt/materialScan', { id: deliveryManageId })
-  await expect.element(page.getByText('浙A12345')).toBeVisible()
-  await userEvent.click(button('开始收料'))
-  await expect.poll(() => requestsOf<MaterialReceipt>(api.materialReceive_addMaterialReceive)).toHaveLength(3)
-  const receipts = await requestsOf<MaterialReceipt>(api.materialReceive_addMaterialReceive)
-  expect(receipts[2]).toMatchObject({
-    materialReceiveId: expect.any(String),
-    receipts: [{}],
-    deliveryManageDetailList: [{ receiveStatus: '0' }, { receiveStatus: '1' }],
-  })
-
+  await goOn(4)
   // As when the phone has ended the app meanwhile: the page opens by its code again.
   showPage('/pages/supplier/orderMgmt/deliveryMgmt/materialScan', { receiptNo, engineeringId })
-  await expect.element(page.getByText('浙A12345')).toBeVisible()
+  await goOn(5)
 })
 
 test('"浮窗" saves nothing before the delivery is in: what the last one has left may have been submitted', async () => {
