@@ -2,6 +2,7 @@ import { page, userEvent } from 'vitest/browser'
 import { beforeEach, expect, test } from 'vitest'
 import * as api from '@/api'
 import { EventBus } from '@/common/eventBus'
+import { interruptWith } from '@/common/keptWork'
 import { post } from '@/common/request'
 import { picture } from '@/components/KView/picture'
 import { samplePhoto, willChoose } from '@/components/UploadImg/sampleFiles'
@@ -109,4 +110,25 @@ test('a scanned receipt that is submitted leads to the list', async () => {
   await agree()
   await expect.poll(() => pages.map(({ route }) => route)).toEqual(['pages/purchase/warehouse/index'])
   await expect.element(page.getByText('待审核')).toBeVisible()
+})
+
+test('quantities of a scanned receipt come back after the phone has ended the app, and never in the next delivery', async () => {
+  const open = async () => {
+    const { materialReceiveId } = store.scanListData
+    showPage('/pages/purchase/warehouse/detail', { type: 'edit', source: 'scan', materialReceiveId })
+    await expect.element(field('本次实收数量').first()).toBeVisible()
+    return materialReceiveId
+  }
+  await scanned('FH-2024-002')
+  const first = await open()
+  await receive('7')
+  await interruptWith({ route: '/pages/index/index', query: {} })
+
+  await scanned('FH-2024-001')
+  await open()
+  await expect.element(field('本次实收数量').first()).toHaveValue('')
+
+  store.scanListData = {}
+  showPage('/pages/purchase/warehouse/detail', { type: 'edit', source: 'scan', materialReceiveId: first })
+  await expect.element(field('本次实收数量')).toHaveValue('7')
 })

@@ -1,8 +1,9 @@
 import { shallowRef, watch } from 'vue'
-import { api, currentTime, EventBus, get, modeBy, pathWithId, post, restartAt, store, useRecordForm } from '@/app'
+import { api, currentTime, EventBus, get, modeBy, pathWithId, post, restartAt, store, usePage, useRecordForm } from '@/app'
 import { deepCopy } from '@/common/records'
 import { deliveredLineIds } from '@/components/KView/scanReceipt'
 import { useRemovedFiles } from '@/form/removedFiles'
+import { hasTypedWork } from '@/form/typedWork'
 import type { ReceivingLine } from '@/store'
 import type { Receipt, ReceiptKind } from './kinds'
 import { allLinesOf, inOrder, keyOf, linesOf, linesOverLimit, noteEarlier, overLimitText, recount, type MaterialSettings } from './lines'
@@ -13,13 +14,18 @@ const received = () => ({ receivingBy: store.user.nickName, receivingById: store
 const idsOf = ({ deliveryManageDetailId, purchasePlanCategoryInfoId }: ReceivingLine) => ({ deliveryManageDetailId, purchasePlanCategoryInfoId })
 
 /** What the scan of a delivery has handed over. */
-function takeOver(): Receipt | undefined {
-  if (!store.scanListData.deliveryManageId) return undefined
-  return { ...deepCopy(store.scanListData), ...received(), isScan: '1', status: '0' }
+function takeOver({ entry, query }: ReturnType<typeof usePage>): Receipt | undefined {
+  const { scanListData: delivery } = store
+  const { materialReceiveId } = query
+  if (delivery.deliveryManageId && (!materialReceiveId || materialReceiveId === String(delivery.materialReceiveId)))
+    return { ...deepCopy(delivery), ...received(), isScan: '1', status: '0' }
+  // The phone has ended the app meanwhile: all of it comes back with what was typed.
+  return hasTypedWork(entry.route, query) ? { materialReceiveId } : undefined
 }
 
 /** The life of a receipt; `scans` when it goes on with a scanned delivery. */
 export function useReceipt(kind: ReceiptKind, scans: boolean) {
+  const page = usePage()
   const settings = shallowRef<MaterialSettings>()
   const deleteRemovedFiles = useRemovedFiles()
   /** Lines whose way into the store is up to the user. Saved, his answer comes back like one that was given elsewhere. */
@@ -29,7 +35,7 @@ export function useReceipt(kind: ReceiptKind, scans: boolean) {
     formCode: kind.formCode,
     idKey: 'materialReceiveId',
     create() {
-      if (scans) return takeOver()
+      if (scans) return takeOver(page)
       return { ...received(), receivedType: '0', materialRvIntoStorageList: [], refusedMaterialRvIntoStorageList: [] }
     },
     ofProject: ({ engineeringId, engineeringName }) => (scans ? {} : { engineeringId, engineeringName }),
@@ -43,6 +49,7 @@ export function useReceipt(kind: ReceiptKind, scans: boolean) {
       if (scans) for (const side of ['agreed', 'refused'] as const) recount(lines, side)
       receipt.detailIdDtoList = allLinesOf(receipt).map(idsOf)
     },
+    isBegun: scans,
     mode: (receipt, opening) => (scans && String(receipt.status) !== '1' ? 'edit' : modeBy<Receipt>()(receipt, opening)),
     async opened(_, mode) {
       if (isEditing(mode)) settings.value ??= (await post<MaterialSettings | null>(api.material_settings_detail)).data ?? {}
