@@ -48,12 +48,12 @@ export class SignInEnded extends RequestError {}
  * Runs the sending of a save or submit. When no answer comes, the user is asked to look first:
  * whoever reads of a failure taps again, and makes a second record.
  */
-export async function storing<T>(sending: Promise<T>) {
+export async function storing<T>(sending: Promise<T>, { isSave = false } = {}) {
   try {
     return await sending
   } catch (error) {
     if (!(error instanceof RequestError) || !error.mayBeStored) throw error
-    return fail('可能已提交，请先到列表查看', 4000, error.answer, true)
+    return fail(`可能已${isSave ? '保存' : '提交'}，请先到列表查看`, 4000, error.answer, true)
   }
 }
 

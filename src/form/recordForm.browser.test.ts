@@ -59,7 +59,7 @@ test('who is asked to look into the list after a save without an answer finds it
   showPage('/pages/taskArrange/add', { id, handleType: '待处理' }, '/pages/taskArrange/index')
   await answerWith(addVoraTaskArrangement, { answer: 'text' })
   await userEvent.click(button('保存'))
-  await expect.element(page.getByText('可能已提交，请先到列表查看')).toBeVisible()
+  await expect.element(page.getByText('可能已保存，请先到列表查看')).toBeVisible()
   pressBack()
   await expect.element(page.getByText(description).first()).toBeVisible()
 })

@@ -120,7 +120,7 @@ export function useSending<R extends object>(
     busy.value = true
     covered.value = !sending.submits && (afterSave === 'read' || afterSave === 'answer')
     try {
-      const { data } = await storing(options.send!(options.body?.(copy, sending) ?? copy, sending))
+      const { data } = await storing(options.send!(options.body?.(copy, sending) ?? copy, sending), { isSave: !sending.submits })
       takeId(data)
       if (!sending.submits && typeof afterSave === 'function') await afterSave(data, record.value)
       if (sending.lacksFiles) toast('保存成功，但有文件没有上传', { duration: 3000 })
