@@ -4,6 +4,8 @@ export interface ToastOptions {
   icon?: 'success' | 'error'
   /** Milliseconds. */
   duration?: number
+  /** Over the page's title, where it hides nothing that it speaks of. */
+  high?: boolean
 }
 
 export interface DialogOptions {
@@ -40,9 +42,9 @@ const pace = Number(import.meta.env.VITE_READING_TIME ?? 1)
 let toastTimer: ReturnType<typeof setTimeout> | undefined
 
 /** Shows a short message; a later one takes its place. */
-export function toast(text: string, { icon, duration = 2000 }: ToastOptions = {}) {
+export function toast(text: string, { icon, duration = 2000, high }: ToastOptions = {}) {
   clearTimeout(toastTimer)
-  ui.toast = { text, icon }
+  ui.toast = { text, icon, high }
   toastTimer = setTimeout(() => (ui.toast = undefined), duration * pace)
 }
 
