@@ -157,10 +157,11 @@ test('contracts keep the filters of earlier openings, and none of their rows', a
     await new Promise<void>((resolve) => (arrive = resolve))
     return answer(path, body as Body)
   })
-  const choice = picker.show({ contractTypeIds: ['01'] })
+  const choice = picker.show({ contractTypeIds: ['01'] }, '7')
   await expect.element(page.getByLabelText('加载中')).toBeInTheDocument()
   expect(cards()).toEqual([])
   arrive()
+  await expect.element(page.getByLabelText('当前选择')).toBeVisible()
   // The mark tells the risk and leaves the choice to the rest of the card.
   await userEvent.click(page.getByLabelText('风险提示'))
   await userEvent.click(page.getByText('HT-7'))

@@ -17,7 +17,7 @@ export const noContract = {
 export function useTeamContract({ isPayment, texts }: Kind, picker: Readonly<Ref<InstanceType<typeof RepairContract> | null>>) {
   return async (declaration: Declaration) => {
     if (!declaration.engineeringId) return toast(texts.noProject)
-    const contract = await picker.value!.show({ projectId: declaration.engineeringId, contractTypeIds })
+    const contract = await picker.value!.show({ projectId: declaration.engineeringId, contractTypeIds }, declaration.contractId)
     if (!contract) return
     const { contractManagementId: contractId, contractName, contractCode, supplementalContractCode, contractAmount } = contract
     const { secondPartyId: supplierId, secondPartyName: supplierName, secondPartySubjectId, secondPartySubjectName } = contract
