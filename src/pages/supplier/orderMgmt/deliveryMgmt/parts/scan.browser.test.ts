@@ -4,7 +4,7 @@ import * as api from '@/api'
 import { interruptWith } from '@/common/keptWork'
 import { get, pathWithId, post } from '@/common/request'
 import { samplePhoto, willChoose } from '@/components/UploadImg/sampleFiles'
-import { pages } from '@/platform/pages'
+import { pages, pressBack } from '@/platform/pages'
 import { store, type MaterialReceipt } from '@/store'
 import type { Order } from '../../parts/orders'
 import type { DeliveryNote } from '../../parts/notes'
@@ -208,17 +208,21 @@ test('lines that are chosen from a delivery are received as they were sent', asy
   ])
 })
 
+async function failPhoto(open: () => Promise<unknown>) {
+  await answerWith(api.uploadUrl, { answer: 500 })
+  willChoose(await samplePhoto())
+  await open()
+  await userEvent.click(page.getByText('从相册选图'))
+  await expect.element(page.getByText('上传失败').last()).toBeVisible()
+}
+
 test('a photo that could not be sent holds the receipt back, and those of one truck never go to the next', async () => {
   const { receiptNo, engineeringId } = await ship()
   const { receiptNo: next } = await ship()
   await signIn('engineer')
   showPage('/pages/supplier/orderMgmt/deliveryMgmt/materialScan', { receiptNo, engineeringId })
   await addPhotos(() => userEvent.click(button('签字版送货单')))
-  await answerWith(api.uploadUrl, { answer: 500 })
-  willChoose(await samplePhoto())
-  await userEvent.click(page.getByRole('button', { name: '添加照片' }))
-  await userEvent.click(page.getByText('从相册选图'))
-  await expect.element(page.getByText('上传失败').last()).toBeVisible()
+  await failPhoto(() => userEvent.click(page.getByRole('button', { name: '添加照片' })))
   await userEvent.click(button('确定'))
   await userEvent.click(button('开始收料'))
   await expect.element(page.getByText('有文件没有上传')).toBeVisible()
@@ -227,4 +231,19 @@ test('a photo that could not be sent holds the receipt back, and those of one tr
   showPage('/pages/supplier/orderMgmt/deliveryMgmt/materialScan', { receiptNo: next, engineeringId })
   await expect.poll(() => store.materialScanData.receiptNo).toBe(next)
   expect(store.materialScanData.receipts ?? []).toEqual([])
+})
+
+test('a photo of the unloading that could not be sent holds the receipt back too, though its sheet was closed', async () => {
+  const { receiptNo, engineeringId } = await ship()
+  await signIn('engineer')
+  showPage('/pages/supplier/orderMgmt/deliveryMgmt/materialScan', { receiptNo, engineeringId })
+  await userEvent.click(button('卸货照片'))
+  await userEvent.click(field('收料情况').first())
+  await userEvent.click(page.getByText('全部同意收料').last())
+  await failPhoto(() => userEvent.click(field('卸货照片').last()))
+  pressBack()
+  await expect.element(button('提交')).not.toBeInTheDocument()
+  await userEvent.click(button('开始收料'))
+  await expect.element(page.getByText('有文件没有上传')).toBeVisible()
+  await expect.element(page.getByText('上传失败').last()).toBeVisible()
 })
