@@ -147,6 +147,45 @@ test('a draft that was stored before anything was chosen goes on with an empty l
   await expect.poll(() => requestsOf(api.inventoryReturnBorrow_saveOrUpdateData)).toMatchObject([{ inventoryReturnBorrowId: id, detailList: [{}] }])
 })
 
+test.each([
+  {
+    route: '/pages/purchase/inventory/add',
+    idKey: 'calculationId',
+    list: api.calculation_getList,
+    save: api.calculation_addOrEdit,
+    lines: 'calculationListingList',
+    add: () => userEvent.click(page.getByText('添加用料信息')),
+  },
+  {
+    route: '/pages/purchase/borrowMgmt/add',
+    idKey: 'inventoryReturnBorrowId',
+    list: api.inventoryBorrow_getList,
+    save: api.inventoryReturnBorrow_saveOrUpdateData,
+    lines: 'detailList',
+    add: () => pickStock('Φ8'),
+  },
+] as const)('a line that is added and saved twice is stored once: $route', async ({ route, idKey, list, save, lines, add }) => {
+  await signIn('engineer')
+  await chooseProject('云湖花园')
+  const { engineeringId } = store.engineerInfo
+  const drafts = async () =>
+    (await post<Record<string, unknown>[]>(list, { engineeringId, endStatus: 0, noPage: true })).data.filter(({ flowStatus }) => flowStatus === 'start')
+  const id = (await drafts())[0]![idKey] as string
+  const stored = async () => (await drafts()).find((draft) => draft[idKey] === id)![lines]
+  showPage(route, { id, type: 'edit', handleType: '待处理' })
+  await expect.element(button('保存')).toBeVisible()
+  await add()
+  await userEvent.click(button('保存'))
+  await expect.poll(() => requestsOf(save)).toHaveLength(1)
+  const first = await stored()
+  await vi.waitFor(() => expect(ui.toast?.text).toBe('保存成功'))
+  await expect.element(button('保存')).toBeEnabled()
+  await userEvent.click(button('保存'))
+  await expect.poll(() => requestsOf(save)).toHaveLength(2)
+  // A line without its id would be another one.
+  expect(await stored()).toEqual(first)
+})
+
 test.each([[null], [[]]])('what was typed stays when a save is answered by %j in place of the record', async (data) => {
   await signIn('engineer')
   showPage('/pages/purchase/picking/index')
