@@ -27,7 +27,7 @@ export interface DeliveryNote extends FlowFields {
   receiptNo?: string
   purchaseUnit?: string
   /** Only known when the note was begun from an order. */
-  purchaseUnitId?: string
+  purchaseUnitId?: string | null
   engineeringId?: string
   engineeringName?: string
   procurementMethodCode?: string

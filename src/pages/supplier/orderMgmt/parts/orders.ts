@@ -77,7 +77,7 @@ export interface Order {
   purchasePlanCategoryInfoList: OrderLine[]
 }
 
-export const canDeliver = ({ orderStatus }: OrderLine) => String(orderStatus) !== '1'
+export const canDeliver = ({ orderStatus }: Partial<OrderLine>) => String(orderStatus) !== '1'
 /** A line in a state that the app doesn't know goes only when the user chooses it himself. */
 export const isOpen = ({ orderStatus }: OrderLine) => String(orderStatus) === '0'
 

@@ -1,9 +1,10 @@
 import { page, userEvent } from 'vitest/browser'
 import { beforeEach, expect, test } from 'vitest'
-import { supplier_deliveryManage_addOrUpdate, supplier_materialSet_listMaterialSet } from '@/api'
+import { supplier_deliveryManage_addOrUpdate, supplier_deliveryManage_getSelectMap, supplier_materialSet_listMaterialSet } from '@/api'
 import { post } from '@/common/request'
 import { pages } from '@/platform/pages'
-import { agree, field, freshServer, requestsOf, showPage, signIn } from '../../../../../../tests/screen'
+import { store } from '@/store'
+import { agree, answerWith, field, freshServer, requestsOf, showPage, signIn } from '../../../../../../tests/screen'
 
 beforeEach(async () => {
   await freshServer()
@@ -48,4 +49,16 @@ test('a note begun from an order leads back to the orders', async () => {
   await expect.element(page.getByText('发货单').last()).toBeVisible()
   await userEvent.click(button('保存'))
   await expect.poll(() => pages.map(({ route }) => route)).toEqual(['pages/supplier/orderMgmt/leaseOrder/index'])
+})
+
+test('a note begun from an order forgets its unit and lines for another unit, whose list had failed at first', async () => {
+  store.deliveryData = { purchaseUnit: '旧名称', purchaseUnitId: '1', deliveryManageDetailList: [{ purchasePlanCategoryInfoId: '1', name: '水管' }] }
+  await answerWith(supplier_deliveryManage_getSelectMap, { answer: { msg: '服务器忙' }, times: 2 })
+  showPage('/pages/supplier/orderMgmt/deliveryMgmt/add', { type: 'edit', deliveryData: true })
+  await expect.element(page.getByText('服务器忙')).toBeVisible()
+  await choose('采购单位', '示例建设集团有限公司')
+  await userEvent.click(button('保存'))
+  await expect
+    .poll(() => requestsOf(supplier_deliveryManage_addOrUpdate))
+    .toMatchObject([{ purchaseUnit: '示例建设集团有限公司', purchaseUnitId: null, deliveryManageDetailList: [] }])
 })
