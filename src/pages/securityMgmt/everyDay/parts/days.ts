@@ -3,8 +3,9 @@ import { api, currentTime, post, store } from '@/app'
 
 /** The day that is shown. The arrows lead through the days with patrols, and today. */
 export function usePatrolDays(dataType: string) {
-  const today = currentTime()
-  const day = ref(today)
+  const today = ref(currentTime())
+  const day = ref(today.value)
+  const isToday = computed(() => day.value === today.value)
   const recorded = shallowRef<string[]>([])
 
   async function load() {
@@ -14,10 +15,19 @@ export function usePatrolDays(dataType: string) {
     if (engineeringId === store.engineerInfo.engineeringId) recorded.value = data ?? []
   }
 
-  const days = computed(() => [...new Set([...recorded.value, today])].sort())
+  /** The page may have stood open past midnight: what showed today goes on with the new day. */
+  function renew() {
+    const now = currentTime()
+    if (now === today.value) return
+    if (isToday.value) day.value = now
+    today.value = now
+    void load()
+  }
+
+  const days = computed(() => [...new Set([...recorded.value, today.value])].sort())
   const before = computed(() => days.value.findLast((each) => each < day.value))
   const after = computed(() => days.value.find((each) => each > day.value))
   const marks = computed(() => Object.fromEntries(recorded.value.map((each) => [each, ['var(--primary)']])))
 
-  return { day, load, before, after, marks, isToday: computed(() => day.value === today) }
+  return { day, load, renew, before, after, marks, isToday }
 }

@@ -1,8 +1,8 @@
 import { page, userEvent } from 'vitest/browser'
-import { beforeEach, expect, test } from 'vitest'
+import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import { getDailyInspect, listAppDailyInspect, mergeAppDailyInspect, safetyRectificationPaid, saveOrUpdateAppDailyInspect } from '@/api'
 import { post } from '@/common/request'
-import { fun_date } from '@/common/time'
+import { fun_date, parseTime } from '@/common/time'
 import { samplePhoto, willChoose } from '@/components/UploadImg/sampleFiles'
 import { pages } from '@/platform/pages'
 import { store } from '@/store'
@@ -10,6 +10,7 @@ import { answerWith, chooseProject, field, freshServer, requestsOf, showPage, si
 import { button, openTodo, pass, send, showRectified } from '@/form/inspection/walk'
 
 beforeEach(freshServer)
+afterEach(() => void vi.useRealTimers())
 
 const pick = async (label: string, text: string, place = 0) => {
   await userEvent.click(field(label).nth(place))
@@ -186,4 +187,27 @@ test('a patrol whose answer was lost never takes the place of the next photo', a
   await userEvent.click(page.getByText('不恢复'))
   await expect.element(field('问题描述')).toHaveValue('')
   await expect.element(page.getByLabelText('删除照片1')).toBeVisible()
+})
+
+test('a list that stands open past midnight goes on with the new day, and leaves a chosen one alone', async () => {
+  vi.useFakeTimers({ toFake: ['Date'], shouldAdvanceTime: true })
+  const passMidnight = () => vi.setSystemTime(Date.now() + 24 * 3_600_000)
+  const title = (days: number) => page.getByRole('button', { name: parseTime(fun_date(days), '{y}年{m}月{d}日')! })
+  await signIn('engineer')
+  await chooseProject('')
+  showPage('/pages/securityMgmt/everyDay/index', { dataType: '0' })
+  await expect.element(title(0)).toBeVisible()
+  passMidnight()
+  // As a form does that goes back to the list.
+  void pages.at(-1)!.operations.getList!(1)
+  await expect.element(title(0)).toBeVisible()
+  await expect.element(button('合并提交')).toBeVisible()
+  await expect.poll(async () => (await requestsOf(listAppDailyInspect)).at(-1)).toMatchObject({ checkDate: fun_date(0) })
+
+  await userEvent.click(page.getByRole('button', { name: '往前' }))
+  await expect.element(button('合并提交')).not.toBeInTheDocument()
+  passMidnight()
+  await userEvent.click(page.getByRole('button', { name: '往后' }))
+  await expect.element(title(-1)).toBeVisible()
+  await expect.element(button('合并提交')).not.toBeInTheDocument()
 })
