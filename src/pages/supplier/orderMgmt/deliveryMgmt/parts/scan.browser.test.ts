@@ -151,7 +151,7 @@ test('a delivery is taken in by its receipt code, line by line, and goes on whol
   showPage('/pages/supplier/orderMgmt/deliveryMgmt/materialScan', { receiptNo, engineeringId })
   await userEvent.click(button('开始收料'))
   await expect.element(page.getByText('未上传签字版送货单')).toBeVisible()
-  await userEvent.click(button('确认'))
+  expect([pressBack(), pages.length]).toEqual(['stays', 2])
 
   await inspect()
   await userEvent.click(button('开始收料'))
