@@ -224,8 +224,11 @@ test('a double tap on the back icon closes one page', async () => {
   openPage(route('list'))
   openPage(route('form'))
   await nextTick()
-  const tapBack = () => document.elementFromPoint(20, 20)?.closest('.page-layer') && goBack()
-  tapBack()
+  const tapBack = () => document.elementFromPoint(20, 20)?.closest('.page-layer > *') && goBack()
+  await vi.waitFor(() => {
+    tapBack()
+    expect(pages).toHaveLength(2)
+  })
   await nextTick()
   tapBack()
   expect(pages).toHaveLength(2)
