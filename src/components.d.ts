@@ -50,6 +50,7 @@ declare module 'vue' {
     KInput: typeof import('./components/KInput/KInput.vue')['default']
     KList: typeof import('./components/KList/KList.vue')['default']
     KPeople: typeof import('./components/KPeople/KPeople.vue')['default']
+    KPopup: typeof import('./components/KPopup/KPopup.vue')['default']
     KQuickDate: typeof import('./components/KQuickDate/KQuickDate.vue')['default']
     KRegion: typeof import('./components/KRegion/KRegion.vue')['default']
     KRichSelect: typeof import('./components/KRichSelect/KRichSelect.vue')['default']
