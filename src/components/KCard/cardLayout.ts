@@ -33,6 +33,8 @@ export interface CardLayout<Row> {
     leftImageProp?: Field<Row>
     /** A function where the rows have different lines. */
     list?: readonly CardLine<Row>[] | ((row: Row) => readonly CardLine<Row>[])
+    /** What an empty value says in place of "/". */
+    empty?: string
   }
   footer?: {
     textProp?: Field<Row>
