@@ -135,6 +135,8 @@ export function useRecordForm<R extends object>(options: RecordFormOptions<R>) {
     notice: typed.notice,
     /** What the form fills in from here on counts as the user's own work. */
     touch: typed.touch,
+    /** For a page that stores its record, or reads it again, by itself. */
+    settled: typed.settled,
     editable,
     title: computed(() => told(options.title)),
     formCode,

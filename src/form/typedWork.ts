@@ -87,6 +87,15 @@ export function useTypedWork<R extends object, Beside = undefined>({ record, idK
     return taken
   }
 
+  /** The server has what is on the screen, though the form hasn't sent it: only what is typed from here on counts. */
+  function settled() {
+    untouched = snapshot()
+    asOpened = untouched.record
+    notice.value = ''
+    // What another form has kept of the record is still to come.
+    forgetKept(owner, place)
+  }
+
   /** What is typed after a save counts again, after a submit nothing does. */
   function stored(isOver: boolean) {
     untouched = isOver ? undefined : snapshot()
@@ -123,5 +132,5 @@ export function useTypedWork<R extends object, Beside = undefined>({ record, idK
     else forgetKept(owner, place)
   })
 
-  return { notice, opened, touch, takeBeside, stored, unanswered }
+  return { notice, opened, touch, takeBeside, settled, stored, unanswered }
 }

@@ -181,6 +181,14 @@ test('a delivery is taken in by its receipt code, line by line, and goes on whol
   // As when the phone has ended the app meanwhile: the page opens by its code again.
   showPage('/pages/supplier/orderMgmt/deliveryMgmt/materialScan', { receiptNo, engineeringId })
   await goOn(5)
+
+  // What is added to the receipt after that outlives the app as well.
+  pressBack()
+  await expect.poll(() => pages.length).toBe(2)
+  await addPhotos(() => userEvent.click(button('过磅单')))
+  await interruptWith({ route: '/pages/index/index', query: {} })
+  showPage('/pages/supplier/orderMgmt/deliveryMgmt/materialScan', { receiptNo, engineeringId })
+  await expect.poll(() => store.materialScanData.weighingReceipts).toHaveLength(1)
 })
 
 test('"浮窗" saves nothing before the delivery is in: what the last one has left may have been submitted', async () => {
