@@ -50,7 +50,12 @@ export default defineConfig((env) =>
               enabled: true,
               headless: true,
               screenshotFailures: false,
-              provider: playwright({ launchOptions: { executablePath: findChromium() }, actionTimeout: patience }),
+              provider: playwright({
+                launchOptions: { executablePath: findChromium() },
+                // A page that slides out would stand beside the one that a test looks at.
+                contextOptions: { reducedMotion: 'reduce' },
+                actionTimeout: patience,
+              }),
               instances: [{ browser: 'chromium', viewport: { width: 390, height: 844 } }],
             },
           },
