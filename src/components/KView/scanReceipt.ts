@@ -7,8 +7,10 @@ import { keep, store, type MaterialReceipt } from '@/store'
 let saving = false
 
 /** Saves the receipt in hand for later; it stays within reach of every page. */
-export async function saveForLater() {
+export async function saveForLater(lacksFiles = false) {
   if (saving) return
+  // They would go with the page.
+  if (lacksFiles) return toast('有文件没有上传', { duration: 3000 })
   if (!store.materialScanData.engineeringId) return toast('请前往首页选择工程')
   saving = true
   try {
