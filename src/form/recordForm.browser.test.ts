@@ -204,6 +204,15 @@ test('what was typed when the sign-in ended is there again, for the same user on
   await expect.element(description()).toHaveValue('')
 })
 
+test('a number is kept as well while its field still has the focus', async () => {
+  showPage('/pages/car/index')
+  await userEvent.fill(field('乘车人数'), '3')
+  endSignIn()
+  await signIn('manager')
+  showPage('/pages/car/index')
+  await expect.element(field('乘车人数')).toHaveValue('3')
+})
+
 test('what was typed into a new draft after it was saved goes on with that draft, until somebody stores it', async () => {
   const saved = async (times: number) => {
     await userEvent.click(button('保存').last())

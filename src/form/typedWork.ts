@@ -107,6 +107,8 @@ export function useTypedWork<R extends object, Beside = undefined>({ record, idK
   const hasSignInEnded = () => ownerOf(store.user) !== owner
   function write() {
     if (!untouched || !owner) return
+    // A number is the record's only once its field is left.
+    ;(document.activeElement as HTMLElement | null)?.blur()
     const now = snapshot()
     const page = pages.includes(entry) || hasSignInEnded() ? { route: entry.route, query: entry.query } : undefined
     // Without the page, what the next record begins with counts more.
