@@ -118,7 +118,9 @@ export function useSending<R extends object>(
     // The step that the record was loaded with has nothing to say about this submit.
     Object.assign(copy, statusKey && { [statusKey]: status }, (sending.submits || processParam) && { processParam })
     busy.value = true
-    covered.value = !sending.submits && (afterSave === 'read' || afterSave === 'answer')
+    // Whoever handles a step goes on working in the record while it saves itself.
+    const renews = !sending.submits && !(sending.byItself && sending.mode === 'handle')
+    covered.value = renews && (afterSave === 'read' || afterSave === 'answer')
     try {
       const { data } = await storing(options.send!(options.body?.(copy, sending) ?? copy, sending), { isSave: !sending.submits })
       takeId(data)

@@ -164,6 +164,14 @@ test.each([
     lines: 'detailList',
     add: () => pickStock('Φ8'),
   },
+  {
+    route: '/pages/purchase/miscellaneousMachinery/add',
+    idKey: 'materialSetSporadicMachineryId',
+    list: api.listMaterialSetSporadicMachinery,
+    save: api.saveOrUpdateMaterialSetSporadicMachinery,
+    lines: 'purchasePlanCategoryInfoList',
+    add: () => userEvent.click(page.getByText('添加租赁信息')),
+  },
 ] as const)('a line that is added and saved twice is stored once: $route', async ({ route, idKey, list, save, lines, add }) => {
   await signIn('engineer')
   await chooseProject('云湖花园')
