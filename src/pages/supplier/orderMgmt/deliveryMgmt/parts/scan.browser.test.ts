@@ -191,6 +191,21 @@ test('a delivery is taken in by its receipt code, line by line, and goes on whol
   await expect.poll(() => store.materialScanData.weighingReceipts).toHaveLength(1)
 })
 
+test('when the answer to "开始收料" is lost, the next tap goes on with the receipt that it made', async () => {
+  const { deliveryManageId: id } = await ship()
+  await signIn('engineer')
+  showPage('/pages/supplier/orderMgmt/deliveryMgmt/materialScan', { id })
+  await inspect()
+  await answerWith(api.materialReceive_addMaterialReceive, { answer: 'text' })
+  await userEvent.click(button('开始收料'))
+  await expect.element(page.getByText('可能已提交，请先到列表查看')).toBeVisible()
+  // What the server behind the gateway has stored all the same.
+  const { data: materialReceiveId } = await post(api.materialReceive_addMaterialReceive, store.materialScanData)
+  await userEvent.click(button('开始收料'))
+  await expect.poll(() => pages.at(-1)?.route).toBe('pages/purchase/warehouse/detail')
+  expect((await requestsOf<MaterialReceipt>(api.materialReceive_addMaterialReceive)).at(-1)).toMatchObject({ materialReceiveId })
+})
+
 test('"浮窗" saves nothing before the delivery is in: what the last one has left may have been submitted', async () => {
   const { receiptNo, engineeringId } = await ship()
   await signIn('engineer')
