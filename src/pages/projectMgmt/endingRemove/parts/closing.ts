@@ -42,6 +42,11 @@ export interface ClosingPlan extends FlowFields {
   updateDate: string
   remark: string
   detailList: ClosingItem[]
+  /**
+   * What the server had when the plan was read: items that are missing later have been removed.
+   * It stands in the record to come back with it when the sign-in had run out, whatever project is the current one by then.
+   */
+  stored?: { planId?: string; itemIds: string[] }
 }
 
 const joined = (...lists: (string | undefined)[]) => [...new Set(lists.flatMap((list) => list?.split(',') ?? []))].filter(Boolean).join()

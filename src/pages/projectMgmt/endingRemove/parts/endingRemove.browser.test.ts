@@ -74,6 +74,28 @@ test('a removed item stays away, and a saved one is not there twice', async () =
   expect(field('销项内容').elements()).toHaveLength(1)
 })
 
+test('a plan that is found again after the sign-in had run out removes its own items only', async () => {
+  await signIn('engineer')
+  await chooseProject('锦绣新城')
+  showPage('/pages/projectMgmt/endingRemove/index')
+  await expect.element(field('销项内容').nth(1)).toBeVisible()
+  await userEvent.click([...document.querySelectorAll('header [aria-label=删除]')].at(-1)!)
+  await userEvent.click(page.getByRole('alertdialog').getByRole('button', { name: '确定' }))
+  await expect.element(field('销项内容')).toHaveValue('地下车库地坪修补')
+  await signIn('manager')
+  showPage('/pages/opinionBox/index')
+
+  await signIn('engineer')
+  await chooseProject('云湖花园')
+  showPage('/pages/projectMgmt/endingRemove/index')
+  await expect.element(page.getByText('已恢复上次未保存的内容')).toBeVisible()
+  await userEvent.click(button('保存'))
+  await expect.element(page.getByText('保存成功')).toBeVisible()
+  const [sent] = await requestsOf<{ closingOutputManagementDetailDeleteIds: string[] }>(closing_output_management_saveOrUpdateData)
+  expect(sent).toMatchObject({ engineeringName: '锦绣新城', closingOutputManagementId: expect.any(String) })
+  expect(sent!.closingOutputManagementDetailDeleteIds).toHaveLength(1)
+})
+
 test('what is deleted in the list can’t be sent from the first tab', async () => {
   await signIn('engineer')
   await chooseProject('锦绣新城')
