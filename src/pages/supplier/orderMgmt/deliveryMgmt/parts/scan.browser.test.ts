@@ -249,6 +249,10 @@ test('a photo that could not be sent holds the receipt back, and those of one tr
   await userEvent.click(button('确定'))
   await userEvent.click(button('开始收料'))
   await expect.element(page.getByText('有文件没有上传')).toBeVisible()
+  // The cell tells that it is the one, and leads to the photo.
+  await expect.element(button('签字版送货单')).toHaveTextContent('未上传')
+  await userEvent.click(button('签字版送货单'))
+  await expect.element(page.getByText('点按重试')).toBeVisible()
 
   await interruptWith({ route: '/pages/index/index', query: {} })
   showPage('/pages/supplier/orderMgmt/deliveryMgmt/materialScan', { receiptNo: next, engineeringId })
