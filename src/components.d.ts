@@ -47,6 +47,7 @@ declare module 'vue' {
     KFormsAdd: typeof import('./components/KFormsAdd/KFormsAdd.vue')['default']
     KFormsItem: typeof import('./components/KFormsItem/KFormsItem.vue')['default']
     KFormsView: typeof import('./components/KFormsView/KFormsView.vue')['default']
+    KIcon: typeof import('./components/KIcon/KIcon.vue')['default']
     KInput: typeof import('./components/KInput/KInput.vue')['default']
     KList: typeof import('./components/KList/KList.vue')['default']
     KPeople: typeof import('./components/KPeople/KPeople.vue')['default']
