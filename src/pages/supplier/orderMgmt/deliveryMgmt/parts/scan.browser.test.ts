@@ -276,3 +276,47 @@ test('a photo of the unloading that could not be sent holds the receipt back too
   await userEvent.click(button('开始收料'))
   await expect.element(page.getByText('上传失败').last()).toBeVisible()
 })
+
+/** What a camera sees of a drawn code: there is white around it. */
+async function photoOf(code: CanvasImageSource, width: number, height: number) {
+  const canvas = new OffscreenCanvas(width + 120, height + 120)
+  const context = canvas.getContext('2d')!
+  context.fillStyle = '#fff'
+  context.fillRect(0, 0, canvas.width, canvas.height)
+  context.imageSmoothingEnabled = false
+  context.drawImage(code, 60, 60, width, height)
+  return new File([await canvas.convertToBlob()], 'code.png', { type: 'image/png' })
+}
+
+test('the codes that a supplier shows lead the scanner to his delivery', async () => {
+  const { deliveryManageId, receiptNo } = await ship()
+  showPage('/pages/supplier/orderMgmt/deliveryMgmt/index')
+  await userEvent.click(page.getByText('列表', { exact: true }))
+  await userEvent.click(
+    page
+      .getByRole('article')
+      .filter({ hasText: `收货码：${receiptNo}` })
+      .getByRole('button', { name: '扫码收料' }),
+  )
+  await expect.poll(() => document.querySelector('.note-codes svg rect')).not.toBeNull()
+  const bar = document.querySelector<SVGElement>('.note-codes svg')!
+  const picture = new Image()
+  picture.src = `data:image/svg+xml,${encodeURIComponent(new XMLSerializer().serializeToString(bar))}`
+  await picture.decode()
+  const codes = [
+    await photoOf(document.querySelector<HTMLCanvasElement>('.note-codes canvas')!, 680, 680),
+    await photoOf(picture, picture.width * 3, picture.height * 3),
+  ]
+
+  await signIn('engineer')
+  for (const code of codes) {
+    showPage('/pages/index/index')
+    await userEvent.click(button('更多'))
+    await userEvent.click(page.getByText('扫一扫'))
+    willChoose(code)
+    await userEvent.click(button('选择图片'))
+    await expect
+      .poll(() => pages.at(-1))
+      .toMatchObject({ route: 'pages/supplier/orderMgmt/deliveryMgmt/materialScan', query: { id: String(deliveryManageId) } })
+  }
+})
