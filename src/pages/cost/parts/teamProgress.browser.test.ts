@@ -51,7 +51,7 @@ test('four users take a payment from its start to the archive, whose next one is
   willChoose(await samplePhoto())
   await userEvent.click(page.getByText('添加照片'))
   await userEvent.click(page.getByText('从相册选图'))
-  await expect.element(page.getByRole('img').last()).toBeVisible()
+  await expect.element(page.getByRole('button', { name: '查看照片1' })).toBeVisible()
   await take('提交')
   expect(await requestsOf(teamProcess_upload)).toHaveLength(1)
 
