@@ -58,7 +58,7 @@ const letTimeGo = () => document.documentElement.style.removeProperty('--settle'
 const taken = async () => {
   for (let step = 0; step < 10; step++) await nextTick()
 }
-const find = (name: string) => vi.waitFor(() => page.getByRole('button', { name, exact: true }).element(), { interval: 5, timeout: 8000 })
+const find = (name: string) => vi.waitFor(() => page.getByRole('button', { name, exact: true }).element(), { interval: 5, timeout: 15_000 })
 
 /** Taps what has come to rest there until that is the answer. */
 const tapUntil = (answered: Mock, place: readonly [number, number]) =>

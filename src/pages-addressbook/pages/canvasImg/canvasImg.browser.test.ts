@@ -14,7 +14,7 @@ const canvasImg = '/pages-addressbook/pages/canvasImg/canvasImg'
 const obj = JSON.stringify({ title: '安全 & 质量' })
 const loaded = async () => {
   // The page's code comes with the first photo.
-  await expect.poll(() => photo()?.getBoundingClientRect().width, { timeout: 10_000 }).toBeGreaterThan(0)
+  await expect.poll(() => photo()?.getBoundingClientRect().width).toBeGreaterThan(0)
   await expect.poll(() => document.querySelectorAll('.ui-loading')).toHaveLength(0)
 }
 

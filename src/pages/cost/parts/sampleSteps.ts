@@ -30,5 +30,5 @@ export async function take(action: string) {
   await userEvent.click(button(action))
   await userEvent.click(button('确定'))
   await agree()
-  await expect.poll(() => pages.length, { timeout: 4000 }).toBe(1)
+  await expect.poll(() => pages.length).toBe(1)
 }

@@ -19,7 +19,7 @@ const pickTeam = async (label: string, name: string) => {
   await userEvent.click(button('确认'))
 }
 
-test('a handover goes from team to team, and what was wrong is mended and filed', { timeout: 120_000 }, async () => {
+test('a handover goes from team to team, and what was wrong is mended and filed', async () => {
   const sent = async () => (await requestsOf(saveOrUpdateQualityProcess)).at(-1)
   await signIn('窦质优')
   await chooseProject('云湖花园')
@@ -70,7 +70,7 @@ test('a handover goes from team to team, and what was wrong is mended and filed'
   await expect.element(page.getByText('找平层空鼓')).toBeVisible()
 })
 
-test('hidden works list the files of record, reply and review, each once', { timeout: 60_000 }, async () => {
+test('hidden works list the files of record, reply and review, each once', async () => {
   const task = '隐蔽验收-班组回复'
   for (const [name, act] of [
     ['罗大锤', showRectified],

@@ -50,7 +50,7 @@ async function order(place: number, team: string, punishment: string, fine: stri
   await userEvent.click(page.getByRole('dialog').getByRole('button', { name: '提交' }))
 }
 
-test('two drafts become one patrol, whose problems are put right by two people and paid for at once', { timeout: 120_000 }, async () => {
+test('two drafts become one patrol, whose problems are put right by two people and paid for at once', async () => {
   await signIn('engineer')
   await record('洞口无盖板')
   await record('脚手板未满铺')

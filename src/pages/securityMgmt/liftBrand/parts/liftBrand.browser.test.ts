@@ -11,7 +11,7 @@ const pick = async (label: string, text: string, place = 0) => {
   await userEvent.click(page.getByText(text, { exact: true }).last())
 }
 
-test('a planned acceptance is corrected on the way, and its problems stay as they were entered', { timeout: 120_000 }, async () => {
+test('a planned acceptance is corrected on the way, and its problems stay as they were entered', async () => {
   const sent = async () => (await requestsOf(saveOrUpdateRaising)).at(-1)
   const title = '郎道平的举牌验收'
   await signIn('郎道平')
