@@ -35,6 +35,7 @@ declare module 'vue' {
     HandleOpinion: typeof import('./components/HandleOpinion/HandleOpinion.vue')['default']
     IndexEnginerr: typeof import('./components/IndexEnginerr/IndexEnginerr.vue')['default']
     InspectionLists: typeof import('./components/NoticeLists/InspectionLists.vue')['default']
+    InspectionStart: typeof import('./components/NoticeLists/InspectionStart.vue')['default']
     InvoiceBlock: typeof import('./components/InvoiceBlock/InvoiceBlock.vue')['default']
     KCalendar: typeof import('./components/KCalendar/KCalendar.vue')['default']
     KCard: typeof import('./components/KCard/KCard.vue')['default']

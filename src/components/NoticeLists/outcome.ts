@@ -39,6 +39,9 @@ export function outcomeStatus({ status, flowStatus = '', teamFlowStatus = '', en
 /** Whether the user may still delete it. */
 export const isRemovable = (row: Outcome) => !row.rectificationPunishResult && isOwnDraft(row) && outcomeStatus(row) === unsent
 
+/** The server's word about it. */
+export const resultOf = ({ rectificationPunishResult }: Outcome) => rectificationPunishResult
+
 interface OutcomeOptions<Row> {
   /** Whether a card still tells what is planned; otherwise until there is a result. */
   isPlanned?: (row: Row) => boolean
