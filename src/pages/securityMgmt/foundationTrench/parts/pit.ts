@@ -1,5 +1,6 @@
 import type { FileRecord } from '@/app'
 import type { CardStatus } from '@/components/KCard/cardLayout'
+import { ends, type ListedInspection } from '@/components/NoticeLists/listed'
 import type { InspectionRecord } from '@/form/inspection/inspectionForm'
 import type { Problem } from '@/form/inspection/problems'
 
@@ -33,29 +34,11 @@ export function idsOf({ id, dataId, phase }: { id?: string; dataId?: string; pha
 }
 
 /** A patrol as the list has it. */
-export interface PitRow {
-  inspectId: string
-  typeName: string
-  /** The server's own word about it. */
-  dataStatus?: string
-  status?: string
-  flowStatus?: string
+export interface PitRow extends ListedInspection {
   teamFlowStatus?: string
-  endStatus?: string
-  fileInfoList?: FileRecord[]
-  problemDescriptionList?: string[]
-  /** "整改对象:", "处罚对象:" or "整改或处罚对象:". */
-  rectificationName?: string
-  rectificationTeamName?: string
   supplierName?: string
-  createTime: string
 }
 
-const ends: Readonly<Record<string, CardStatus>> = {
-  '1': { text: '已归档', className: 'success' },
-  '2': { text: '已撤销', className: 'refuse' },
-  '3': { text: '已拒绝', className: 'refuse' },
-}
 const phases: Readonly<Record<string, CardStatus>> = {
   start: { text: '待提交', className: 'ready' },
   handle: { text: '待验收', className: 'refuse' },
