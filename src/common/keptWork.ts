@@ -1,7 +1,18 @@
 import { nextTick } from 'vue'
+import type { LocalFile } from '@/platform/files'
 import { readAddress, restartAt, type Address, type Query } from '@/platform/pages'
 import { readStorage, removeStorage, writeStorage } from '@/platform/storage'
 import { store, type Engineering, type User } from '@/store'
+import { findFile, keepFiles } from './keptFiles'
+
+/** A file that has not reached the server. */
+export interface KeptFile {
+  /** The field that it is for. */
+  field: string
+  /** Which of the form's fields of that name: each element of a list has one. */
+  index: number
+  file: LocalFile
+}
 
 /**
  * What a user had typed into a form when the form was ended from outside: the phone closed the app, or the sign-in ran out.
@@ -21,6 +32,7 @@ export interface KeptWork {
   before: Record<string, unknown>
   /** What was typed beside the record, as the form understands it. */
   beside?: unknown
+  files?: KeptFile[]
 }
 
 declare module '@/platform/storage' {
@@ -39,21 +51,33 @@ const keyOf = (owner: string, place: string) => `${owner} ${place}`
 
 export const readKept = (owner: string, place: string): KeptWork | undefined => readAll()[keyOf(owner, place)]
 
-export function writeKept(place: string, work: KeptWork) {
-  writeStorage('keptWork', { ...readAll(), [keyOf(work.owner, place)]: work })
+/** The files of a work that the phone still has. */
+export async function openKeptFiles({ files = [] }: KeptWork) {
+  const found = await Promise.all(files.map(async (kept) => ({ ...kept, file: await findFile(kept.file) })))
+  return found.filter((kept): kept is KeptFile => Boolean(kept.file))
 }
+
+const filesOf = (all: Record<string, KeptWork> = {}) => Object.values(all).flatMap(({ files = [] }) => files.map(({ file }) => file))
+
+function writeAll(all: Record<string, KeptWork>) {
+  const before = filesOf(readStorage('keptWork'))
+  Object.keys(all).length ? writeStorage('keptWork', all) : removeStorage('keptWork')
+  const files = filesOf(all)
+  if (before.length || files.length) void keepFiles(files)
+}
+
+export const writeKept = (place: string, work: KeptWork) => writeAll({ ...readAll(), [keyOf(work.owner, place)]: work })
 
 /** Also what other forms have kept of the record that is stored now. */
 export function forgetKept(owner: string, place: string, id?: unknown) {
   const all = Object.entries(readAll())
   const others = all.filter(([key, work]) => key !== keyOf(owner, place) && !(id && work.owner === owner && work.id === id))
-  if (others.length < all.length) writeStorage('keptWork', Object.fromEntries(others))
+  if (others.length < all.length) writeAll(Object.fromEntries(others))
 }
 
 /** Who signs out by choice leaves nothing behind. */
 export function forgetAllKept(owner = ownerOf(store.user)) {
-  const others = Object.entries(readAll()).filter(([, work]) => work.owner !== owner)
-  others.length ? writeStorage('keptWork', Object.fromEntries(others)) : removeStorage('keptWork')
+  writeAll(Object.fromEntries(Object.entries(readAll()).filter(([, work]) => work.owner !== owner)))
 }
 
 /** The page whose form the present user was filling in when the phone or the end of the sign-in took it away. */
