@@ -3,7 +3,10 @@ import type { Body } from './basics'
 /** What a test wants the next answers of a path to be. */
 interface Told {
   path: string
-  /** A code, a text that stands for a page of HTML, "lost" for a broken connection, or fields of the envelope. */
+  /**
+   * A code, a text that stands for a page of HTML, "lost" for a broken connection, or fields of the envelope.
+   * "unheard" is a page of HTML too, but the server has done its work behind it.
+   */
   answer?: number | string | Record<string, unknown>
   /** Milliseconds until the answer leaves. */
   delay?: number
@@ -29,6 +32,7 @@ export async function answerAsTold(path: string, answer: () => Promise<Response>
   if (!order) return answer()
   order.times = (order.times ?? 1) - 1
   if (!order.times) orders.splice(orders.indexOf(order), 1)
+  if (order.answer === 'unheard') await answer()
   const reply = order.answer === undefined ? await answer() : toldReply(order.answer)
   if (order.delay) await new Promise((resolve) => setTimeout(resolve, order.delay))
   if (order.held) await new Promise<void>((resolve) => held.push(resolve))

@@ -1,6 +1,6 @@
 import * as api from '@/api'
-import { post } from '@/common/request'
-import { restartAt } from '@/platform/pages'
+import { get, pathWithId, post, RequestError } from '@/common/request'
+import { holdPage, restartAt } from '@/platform/pages'
 import { loading, toast } from '@/platform/ui'
 import { keep, store, type MaterialReceipt } from '@/store'
 
@@ -14,7 +14,7 @@ export async function saveForLater(lacksFiles = false) {
   if (!store.materialScanData.engineeringId) return toast('请前往首页选择工程')
   saving = true
   try {
-    await loading(saveAndLink(store.materialScanData), '保存中...')
+    await loading(holdPage(saveAndLink(store.materialScanData)), '保存中...')
   } finally {
     saving = false
   }
@@ -24,15 +24,46 @@ export async function saveForLater(lacksFiles = false) {
 }
 
 async function saveAndLink(receipt: MaterialReceipt) {
-  const { data: materialReceiveId } = await post<string>(api.materialReceive_addMaterialReceive, {
-    ...receipt,
-    status: 0,
-    deliveryManageDetailIds: deliveredLineIds(receipt),
-  })
+  const { deliveryManageId } = receipt
+  const materialReceiveId = await storeReceipt(draftOf(receipt))
   // Kept at once: should the second request fail, the next try must not make another receipt.
   store.materialScanData = { ...receipt, materialReceiveId }
-  await post(api.material_user_delivery_save, { deliveryManageId: receipt.deliveryManageId, materialReceiveId })
+  unsure.add(deliveryManageId)
+  await post(api.material_user_delivery_save, { deliveryManageId, materialReceiveId })
+  unsure.delete(deliveryManageId)
 }
+
+/** Deliveries whose receipt the server may know better than the phone: an answer was lost. */
+const unsure = new Set<string | undefined>()
+
+/**
+ * Stores the receipt of a scanned delivery and gives its id. "浮窗", "开始收料" and the form behind them all do it here:
+ * whichever of them got no answer, the next one goes on with the receipt that was made, and leaves a submitted one alone.
+ */
+export async function storeReceipt(receipt: MaterialReceipt) {
+  const { deliveryManageId } = receipt
+  const materialReceiveId = unsure.has(deliveryManageId) ? await findDraft(receipt) : receipt.materialReceiveId
+  if (deliveryManageId) unsure.add(deliveryManageId)
+  const { data } = await post<string | null>(api.materialReceive_addMaterialReceive, { ...receipt, materialReceiveId })
+  unsure.delete(deliveryManageId)
+  return data ?? materialReceiveId
+}
+
+async function findDraft({ deliveryManageId, materialReceiveId }: MaterialReceipt) {
+  const askForId = () => get<MaterialReceipt | null>(pathWithId(api.supplier_deliveryManage_unit_getInfo, deliveryManageId))
+  const id = materialReceiveId ?? (await askForId()).data?.materialReceiveId
+  if (!id) return undefined
+  const { data: stored } = await get<MaterialReceipt | null>(pathWithId(api.materialReceive_delivery_getMaterialRvIntoStorage, id))
+  if (!stored || !isSubmitted(stored)) return id
+  const problem = '该发货单的收料已提交，请到列表查看'
+  toast(problem, { duration: 3000 })
+  throw new RequestError(problem)
+}
+
+export const isSubmitted = ({ status, materialReceiveId }: MaterialReceipt) => String(status) === '1' && Boolean(materialReceiveId)
+
+/** What is sent to keep a receipt without submitting it. */
+export const draftOf = (receipt: MaterialReceipt) => ({ ...receipt, status: 0, deliveryManageDetailIds: deliveredLineIds(receipt) })
 
 /** The delivery lines that a receipt is about, as the server wants them beside it: those of its own lines, or else all. */
 export function deliveredLineIds({ materialRvIntoStorageList, refusedMaterialRvIntoStorageList, deliveryManageDetailList }: MaterialReceipt) {

@@ -95,7 +95,7 @@ test('bars of a scanned delivery are counted line by line, and the counts are wh
   expect(sent.materialRvIntoStorageList![1]).toMatchObject({ receivingQuantity: 0.046, receivedQuantity: 0.046, countAgreedReceivingQuantity: 0.046 })
 })
 
-test('a scanned receipt that is submitted leads to the list', async () => {
+async function submitScanned(told?: Parameters<typeof answerWith>[1]) {
   await scanned('FH-2024-002')
   showPage('/pages/purchase/warehouse/detail', { type: 'edit', source: 'scan' })
   await receive('12')
@@ -106,10 +106,23 @@ test('a scanned receipt that is submitted leads to the list', async () => {
   await expect.element(page.getByLabelText('查看照片1')).toBeVisible()
   // The next hand-over takes the photos from there.
   await expect.poll(() => store.materialScanData.deliveryManageDetailList?.[0]?.unloadingPhotoList).toHaveLength(1)
+  if (told) await answerWith(api.materialReceive_addMaterialReceive, told)
   await userEvent.click(button('提交'))
   await agree()
+}
+
+test('a scanned receipt that is submitted leads to the list', async () => {
+  await submitScanned()
   await expect.poll(() => pages.map(({ route }) => route)).toEqual(['pages/purchase/warehouse/index'])
   await expect.element(page.getByText('待审核')).toBeVisible()
+})
+
+test('a scanned receipt stays submitted when "浮窗" follows on a lost answer', async () => {
+  await submitScanned({ answer: 'unheard' })
+  await expect.element(page.getByText('可能已提交，请先到列表查看')).toBeVisible()
+  await userEvent.click(button('浮窗'))
+  await expect.element(page.getByText('该发货单的收料已提交，请到列表查看')).toBeVisible()
+  expect(await requestsOf(api.materialReceive_addMaterialReceive)).toHaveLength(2)
 })
 
 test('quantities of a scanned receipt come back after the phone has ended the app, and never in the next delivery', async () => {

@@ -1,7 +1,7 @@
 import { shallowRef, watch } from 'vue'
 import { api, currentTime, EventBus, get, modeBy, pathWithId, post, restartAt, store, usePage, useRecordForm } from '@/app'
 import { deepCopy } from '@/common/records'
-import { deliveredLineIds } from '@/components/KView/scanReceipt'
+import { deliveredLineIds, storeReceipt } from '@/components/KView/scanReceipt'
 import { useRemovedFiles } from '@/form/removedFiles'
 import { hasTypedWork } from '@/form/typedWork'
 import type { ReceivingLine } from '@/store'
@@ -73,9 +73,9 @@ export function useReceipt(kind: ReceiptKind, scans: boolean) {
       }
     },
     async send(body, { submits }) {
-      const reply = await post<string>(api.materialReceive_addMaterialReceive, body)
+      const reply = scans ? { code: 0, data: await storeReceipt(body) } : await post<string>(api.materialReceive_addMaterialReceive, body)
       deleteRemovedFiles(body)
-      if (scans && !submits) EventBus.emit('handleScanGetDetail', { materialReceiveId: reply.data })
+      if (scans && !submits && reply.data) EventBus.emit('handleScanGetDetail', { materialReceiveId: reply.data })
       return reply
     },
     afterSave: 'read',

@@ -191,19 +191,54 @@ test('a delivery is taken in by its receipt code, line by line, and goes on whol
   await expect.poll(() => store.materialScanData.weighingReceipts).toHaveLength(1)
 })
 
-test('when the answer to "开始收料" is lost, the next tap goes on with the receipt that it made', async () => {
+/** The server stores the next receipt, and a gateway answers in its place. */
+const loseAnswer = () => answerWith(api.materialReceive_addMaterialReceive, { answer: 'unheard' })
+async function receiptsBy({ receiptNo, engineeringId }: DeliveryNote) {
+  const { data } = await get<{ materialReceiveVOList: MaterialReceipt[] }>(api.materialReceive_getByReceiptNo, { receiptNo, engineeringId })
+  return data.materialReceiveVOList
+}
+
+test('a scanned delivery has one receipt, whatever answers are lost on the way to it', async () => {
+  const note = await ship()
+  const id = note.deliveryManageId
+  await signIn('engineer')
+  showPage('/pages/supplier/orderMgmt/deliveryMgmt/materialScan', { id })
+  await loseAnswer()
+  await userEvent.click(button('浮窗'))
+  await expect.element(page.getByText('请求失败')).toBeVisible()
+
+  // As after the page was left: its code leads to the receipt that was made.
+  showPage('/pages/supplier/orderMgmt/deliveryMgmt/materialScan', { id })
+  await expect.poll(() => store.materialScanData.materialReceiveId).toBeTruthy()
+
+  const next = await ship()
+  await signIn('engineer')
+  showPage('/pages/supplier/orderMgmt/deliveryMgmt/materialScan', { id: next.deliveryManageId })
+  await inspect()
+  for (const [earlier, way] of ['浮窗', '开始收料', '开始收料', '浮窗'].entries()) {
+    await loseAnswer()
+    await userEvent.click(button(way))
+    await expect.poll(() => requestsOf(api.materialReceive_addMaterialReceive)).toHaveLength(earlier + 2)
+  }
+  await answerWith(api.material_user_delivery_save, { answer: 500 })
+  await userEvent.click(button('浮窗'))
+  await expect.element(page.getByText('系统繁忙')).toBeVisible()
+  await userEvent.click(button('开始收料'))
+  await expect.poll(() => pages.at(-1)?.route).toBe('pages/purchase/warehouse/detail')
+  for (const each of [note, next]) expect(await receiptsBy(each)).toHaveLength(1)
+})
+
+test('a receipt that was submitted after its answer was lost is not saved over', async () => {
   const { deliveryManageId: id } = await ship()
   await signIn('engineer')
   showPage('/pages/supplier/orderMgmt/deliveryMgmt/materialScan', { id })
-  await inspect()
-  await answerWith(api.materialReceive_addMaterialReceive, { answer: 'text' })
-  await userEvent.click(button('开始收料'))
-  await expect.element(page.getByText('可能已提交，请先到列表查看')).toBeVisible()
-  // What the server behind the gateway has stored all the same.
-  const { data: materialReceiveId } = await post(api.materialReceive_addMaterialReceive, store.materialScanData)
-  await userEvent.click(button('开始收料'))
-  await expect.poll(() => pages.at(-1)?.route).toBe('pages/purchase/warehouse/detail')
-  expect((await requestsOf<MaterialReceipt>(api.materialReceive_addMaterialReceive)).at(-1)).toMatchObject({ materialReceiveId })
+  await loseAnswer()
+  await userEvent.click(button('浮窗'))
+  await expect.element(page.getByText('请求失败')).toBeVisible()
+  await answerWith(api.materialReceive_delivery_getMaterialRvIntoStorage, { answer: { data: { materialReceiveId: 'm', status: '1' } } })
+  await userEvent.click(button('浮窗'))
+  await expect.element(page.getByText('该发货单的收料已提交，请到列表查看')).toBeVisible()
+  expect(await requestsOf(api.materialReceive_addMaterialReceive)).toHaveLength(1)
 })
 
 test('"浮窗" saves nothing before the delivery is in: what the last one has left may have been submitted', async () => {
@@ -218,17 +253,45 @@ test('"浮窗" saves nothing before the delivery is in: what the last one has le
   expect(await requestsOf(api.materialReceive_addMaterialReceive)).toEqual([])
 })
 
-test('lines that are chosen from a delivery are received as they were sent', async () => {
-  const { deliveryManageId: id, engineeringId } = await ship()
+test('lines that are chosen from a delivery are received as they were sent, and go on as one receipt', async () => {
+  const note = await ship()
+  const { deliveryManageId: id, engineeringId, receiptNo } = note
   await signIn('engineer')
   await chooseProject('云湖花园一期')
-  showPage('/pages/supplier/orderMgmt/deliveryMgmt/materialList', { id, engineeringId, dataBelongUnitId: store.user.unitId })
-  await userEvent.click(page.getByRole('checkbox', { name: '选择热轧光圆钢筋' }))
-  await userEvent.click(button('同意收料'))
-  await expect.element(field('本次实收数量')).toBeVisible()
-  expect(store.materialScanData.materialRvIntoStorageList).toMatchObject([
-    { name: '热轧光圆钢筋', deliveryQuantity: 5, receivingQuantity: 5, countAgreedReceivingQuantity: 5 },
-  ])
+  // What the truck before has left.
+  store.materialScanData = { receiptNo: 'last', licensePlateNumber: 'last', deliveryManageDetailList: [{ deliveryManageDetailId: 'last' }] }
+  async function choose() {
+    showPage('/pages/supplier/orderMgmt/deliveryMgmt/materialList', { id, engineeringId, dataBelongUnitId: store.user.unitId })
+    await userEvent.click(page.getByRole('checkbox', { name: '选择热轧光圆钢筋' }))
+    await userEvent.click(button('同意收料'))
+    await expect.element(field('本次实收数量')).toBeVisible()
+  }
+  await choose()
+  expect(store.materialScanData).toMatchObject({
+    receiptNo,
+    licensePlateNumber: '浙A12345',
+    materialRvIntoStorageList: [{ name: '热轧光圆钢筋', deliveryQuantity: 5, receivingQuantity: 5, countAgreedReceivingQuantity: 5 }],
+  })
+  await enter('本次实收数量', '4.5')
+  await loseAnswer()
+  await userEvent.click(button('保存'))
+  await expect.element(page.getByText('可能已保存，请先到列表查看')).toBeVisible()
+  await userEvent.click(button('保存'))
+  await expect.element(page.getByText('保存成功')).toBeVisible()
+
+  // Chosen once more, they are as they were entered.
+  await choose()
+  await expect.element(field('本次实收数量')).toHaveValue('4.5')
+  await userEvent.click(button('浮窗'))
+  await expect.poll(() => pages.map(({ route }) => route)).toEqual(['pages/index/index'])
+  expect(await receiptsBy(note)).toHaveLength(1)
+  showPage('/pages/supplier/orderMgmt/deliveryMgmt/materialScan', { id })
+  await expect
+    .poll(() => store.materialScanData.deliveryManageDetailList?.map(({ name, receiveStatus }) => [name, receiveStatus]))
+    .toEqual([
+      ['热轧光圆钢筋', '0'],
+      ['页岩多孔砖', undefined],
+    ])
 })
 
 async function failPhoto(open: () => Promise<unknown>) {
