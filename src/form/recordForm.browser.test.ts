@@ -204,6 +204,30 @@ test('what was typed when the sign-in ended is there again, for the same user on
   await expect.element(description()).toHaveValue('')
 })
 
+test('photos that had not been sent when the sign-in ended are there again, or missed', async () => {
+  showPage(start)
+  await answerWith(uploadUrl, { answer: 500, times: 2 })
+  willChoose(await samplePhoto('a.jpg'), await samplePhoto('b.jpg'))
+  await userEvent.click(field('图片列表'))
+  await userEvent.click(page.getByText('从相册选图'))
+  await expect.poll(() => page.getByText('点按重试').elements()).toHaveLength(2)
+  endSignIn()
+  await signIn('manager')
+  showPage(start)
+  await expect.element(page.getByText('有2个文件上次未上传成功')).toBeVisible()
+  await userEvent.click(page.getByText('点按重试').first())
+  await expect.element(button('查看照片1')).toBeVisible()
+
+  endSignIn()
+  // As when the phone had no room for it.
+  await expect.poll(async () => (await (await caches.open('unsent')).keys()).length).toBe(1)
+  await caches.delete('unsent')
+  await signIn('manager')
+  showPage(start)
+  await expect.element(page.getByText('有1个文件没能恢复，请重新添加')).toBeVisible()
+  await expect.element(button('查看照片1')).toBeVisible()
+})
+
 test('a number is kept as well while its field still has the focus', async () => {
   showPage('/pages/car/index')
   await userEvent.fill(field('乘车人数'), '3')

@@ -73,7 +73,7 @@ export function useRecordForm<R extends object>(options: RecordFormOptions<R>) {
     ...options,
     async opened(record, mode, query) {
       await options.opened?.(record, mode, query)
-      typed.opened()
+      await typed.opened()
     },
   })
   const { record, mode, state, isNew } = reading

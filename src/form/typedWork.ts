@@ -1,8 +1,9 @@
 import { onScopeDispose, ref, type Ref } from 'vue'
-import { forgetKept, isWorkInterrupted, ownerOf, readKept, writeKept } from '@/common/keptWork'
+import { forgetKept, isWorkInterrupted, openKeptFiles, ownerOf, readKept, writeKept, type KeptWork } from '@/common/keptWork'
 import { deepCopy } from '@/common/records'
 import { pages, usePage, type Query } from '@/platform/pages'
 import { keep, store } from '@/store'
+import { provideUnsentFiles } from './unsentFiles'
 
 type Fields = Record<string, unknown>
 
@@ -46,6 +47,8 @@ export function useTypedWork<R extends object, Beside = undefined>({ record, idK
   const owner = ownerOf(store.user)
   const place = placeOf(entry.route, query)
 
+  const files = provideUnsentFiles()
+
   /** What the user reads when the form is there again. */
   const notice = ref('')
   /** What stood beside the record that was found again, until the form has taken it. */
@@ -62,7 +65,7 @@ export function useTypedWork<R extends object, Beside = undefined>({ record, idK
     isTouched = true
   }
 
-  function opened() {
+  async function opened() {
     untouched = snapshot()
     asOpened = untouched.record
     isTouched = false
@@ -77,6 +80,15 @@ export function useTypedWork<R extends object, Beside = undefined>({ record, idK
     Object.assign(record.value, work.fields)
     found = work.beside as Beside
     isTouched = true
+    if (work.files?.length) await giveBackFiles(work)
+  }
+
+  async function giveBackFiles(work: KeptWork) {
+    const there = await openKeptFiles(work)
+    files.giveBack(there)
+    const lost = work.files!.length - there.length
+    if (there.length) notice.value += `，有${there.length}个文件上次未上传成功`
+    if (lost) notice.value += `，有${lost}个文件没能恢复，请重新添加`
   }
 
   /** Once there is a place for it. Whom the form names there by itself is not the user's work. */
@@ -113,10 +125,20 @@ export function useTypedWork<R extends object, Beside = undefined>({ record, idK
     const page = pages.includes(entry) || hasSignInEnded() ? { route: entry.route, query: entry.query } : undefined
     // Without the page, what the next record begins with counts more.
     const changes = changedFields(isNew && isBegun && page ? {} : untouched.record, now.record, asOpened)
-    if (!Object.keys(changes.fields).length && isSame(untouched.beside, now.beside)) return forgetKept(owner, place)
+    const unsent = files.all()
+    if (!Object.keys(changes.fields).length && isSame(untouched.beside, now.beside) && !unsent.length) return forgetKept(owner, place)
     // The next new record knows nothing of a draft that was saved here: its changes alone would be half a record, and a second one.
     const kept = isNew && untouched.record[idKey] ? changedFields({}, now.record, asOpened) : changes
-    writeKept(place, { owner, at: Date.now(), id: record.value[idKey], page, ...kept, beside: now.beside, ...(isNew && { project: store.engineerInfo }) })
+    writeKept(place, {
+      owner,
+      at: Date.now(),
+      id: record.value[idKey],
+      page,
+      ...kept,
+      beside: now.beside,
+      files: unsent,
+      ...(isNew && { project: store.engineerInfo }),
+    })
   }
 
   let isUnanswered = false

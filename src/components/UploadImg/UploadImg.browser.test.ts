@@ -5,6 +5,7 @@ import { render } from 'vitest-browser-vue'
 import { uploadUrl } from '@/api'
 import { fileAddress } from '@/common/files'
 import { uploadFiles } from '@/common/upload'
+import { provideUnsentFiles } from '@/form/unsentFiles'
 import { loadPage } from '@/pageFiles'
 import { localFile } from '@/platform/files'
 import { pages, PageStack, restartAt, usePageSource, type Route } from '@/platform/pages'
@@ -28,9 +29,12 @@ const form = ref<{ validate(): Promise<void> }>()
 const limit = ref<number>()
 const type = ref('edit')
 
+let unsent: ReturnType<typeof provideUnsentFiles>
+
 /** A form as pages write it. */
-const Form = defineComponent(
-  () => () =>
+const Form = defineComponent(() => {
+  unsent = provideUnsentFiles()
+  return () =>
     h(KForm, { ref: form, model: record, type: type.value }, () =>
       h(
         KFormsAdd<Problem>,
@@ -42,8 +46,8 @@ const Form = defineComponent(
             ),
         },
       ),
-    ),
-)
+    )
+})
 
 beforeEach(async () => {
   await freshServer()
@@ -97,6 +101,28 @@ test('a photo that did not arrive is kept for another try, and the form is not s
   await userEvent.click(page.getByText('上传失败点按重试'))
   await expect.poll(counts).toEqual(['临边防护 3', '配电箱 0'])
   await form.value!.validate()
+})
+
+test('when a form is there again, each of its fields has the photos that were not sent', async () => {
+  await answerWith(uploadUrl, { answer: 500, times: 2 })
+  for (const row of ['临边防护', '配电箱']) {
+    willChoose(await samplePhoto())
+    await add(row, '从相册选图')
+  }
+  await expect.poll(() => page.getByText('点按重试').elements()).toHaveLength(2)
+  const files = unsent.all()
+  restartAt('/form' as Route)
+  await expect.poll(() => unsent.all()).toEqual([])
+  unsent.giveBack(files.slice(1))
+  await userEvent.click(page.getByText('点按重试'))
+  await expect.poll(counts).toEqual(['临边防护 0', '配电箱 1'])
+  // A field may come later than its files.
+  record.problems = []
+  await expect.element(page.getByLabelText('临边防护')).not.toBeInTheDocument()
+  unsent.giveBack(files.slice(0, 1))
+  record.problems = [{ name: '临边防护' }]
+  await userEvent.click(page.getByText('点按重试'))
+  await expect.poll(counts).toEqual(['临边防护 1'])
 })
 
 test('a photo removed by mistake can be taken back, to where it was', async () => {

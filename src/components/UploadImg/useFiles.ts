@@ -2,6 +2,7 @@ import { computed, onUnmounted, reactive, ref, shallowRef, type Ref } from 'vue'
 import { fileAddress } from '@/common/files'
 import { uploadFiles } from '@/common/upload'
 import { useRemoved } from '@/form/removedFiles'
+import { useUnsentFiles } from '@/form/unsentFiles'
 import type { LocalFile } from '@/platform/files'
 import type { FileRecord } from '@/store'
 import { useForm } from '../KForm/form'
@@ -16,10 +17,20 @@ interface Sending {
 
 /**
  * The files of a field while the user changes them: new ones are sent, and kept for another try when that fails;
- * the last one removed can be taken back for a moment.
+ * the last one removed can be taken back for a moment. A field has no name while it is only read.
  */
-export function useFiles(files: () => readonly FileRecord[], change: (files: FileRecord[]) => void, element: Ref<HTMLElement | null>) {
+export function useFiles(
+  files: () => readonly FileRecord[],
+  change: (files: FileRecord[]) => void,
+  element: Ref<HTMLElement | null>,
+  name: () => string | undefined = () => undefined,
+) {
   const sending = ref<Sending[]>([])
+  useUnsentFiles({
+    name,
+    unsent: () => sending.value.map(({ file }) => file),
+    take: (found) => sending.value.push(...found.map((file) => ({ file, share: 0, failed: true }))),
+  })
   /** Where files that were sent from here still are: nobody has to fetch them back over a poor network. */
   const local = new Map<string, string>()
   const addressOf = (file: FileRecord) => local.get(file.fileId) ?? fileAddress(file)
