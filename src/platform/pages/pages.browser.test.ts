@@ -187,6 +187,29 @@ test('a second tap on the way back leaves no further page', async () => {
   expect(pages).toHaveLength(2)
 })
 
+test('what lies behind a page that comes in late stays in view until then', async () => {
+  const moves = vi.spyOn(MediaQueryList.prototype, 'matches', 'get').mockReturnValue(true)
+  const layer = (name: string) => document.querySelector<HTMLElement>(`[data-route=${name}]`)
+  /** Opens a page and holds it on its way. */
+  async function holdBack(name: string, open: typeof openPage) {
+    open(route(name))
+    const movement = await vi.waitFor(() => layer(name)?.firstElementChild!.getAnimations()[0] ?? expect.fail())
+    movement.pause()
+    await new Promise((resolve) => setTimeout(resolve, 400))
+    return movement
+  }
+  const list = await holdBack('list', openPage)
+  await expect.element(layer('home')).toBeVisible()
+  list.finish()
+  await expect.element(layer('home')).not.toBeVisible()
+
+  const form = await holdBack('form', replacePage)
+  await expect.element(layer('list')).toBeVisible()
+  form.finish()
+  await vi.waitFor(() => expect(layer('list')).toBeNull())
+  moves.mockRestore()
+})
+
 test('a page works the same inside another page', async () => {
   openPage(route('host'))
   await nextTick()
