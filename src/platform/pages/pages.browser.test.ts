@@ -81,6 +81,15 @@ test('pages are live layers that come and go', async () => {
   expect(pages).toHaveLength(1)
 })
 
+test('a page is seen in a web view that is too old for `inert`', async () => {
+  const inert = Object.getOwnPropertyDescriptor(HTMLElement.prototype, 'inert')!
+  Reflect.deleteProperty(HTMLElement.prototype, 'inert')
+  openPage(route('form'))
+  await nextTick()
+  Object.defineProperty(HTMLElement.prototype, 'inert', inert)
+  await expect.element(page.getByText('form {}')).toBeVisible()
+})
+
 test('the page above calls what the page below has published, as long as it lives', async () => {
   openPage(route('list'))
   await nextTick()
