@@ -1,3 +1,4 @@
+import { clear, createStore, keys } from 'idb-keyval'
 import { page, userEvent } from 'vitest/browser'
 import { beforeEach, expect, test, vi } from 'vitest'
 import { addOrEditCar, addVoraTaskArrangement, getVoraTaskArrangement, listVoraTaskArrangement, saveOrUpdateInspect, uploadUrl } from '@/api'
@@ -220,8 +221,9 @@ test('photos that had not been sent when the sign-in ended are there again, or m
 
   endSignIn()
   // As when the phone had no room for it.
-  await expect.poll(async () => (await (await caches.open('unsent')).keys()).length).toBe(1)
-  await caches.delete('unsent')
+  const kept = createStore('unsent', 'files')
+  await expect.poll(() => keys(kept)).toHaveLength(1)
+  await clear(kept)
   await signIn('manager')
   showPage(start)
   await expect.element(page.getByText('有1个文件没能恢复，请重新添加')).toBeVisible()
