@@ -2,7 +2,7 @@ import { page, userEvent } from 'vitest/browser'
 import { beforeEach, expect, test, vi } from 'vitest'
 import { addOrEditCar, addVoraTaskArrangement, listVoraTaskArrangement, uploadUrl } from '@/api'
 import { post } from '@/common/request'
-import { pages } from '@/platform/pages'
+import { pages, pressBack } from '@/platform/pages'
 import { store } from '@/store'
 import { answerWith, freshServer, requestsOf, showPage, signIn } from '../../../tests/screen'
 import { samplePhoto, willChoose } from '../UploadImg/sampleFiles'
@@ -33,10 +33,22 @@ test('a save without its photos says so', async () => {
   expect(await requestsOf(addVoraTaskArrangement)).toHaveLength(1)
 })
 
-test('a sent form goes back to the list when the next item can’t be opened here', async () => {
+async function openTaskToApprove() {
   const { data } = await post<{ taskArrangementId: string; flowStatus: string }[]>(listVoraTaskArrangement, { noPage: true })
   const id = data.find(({ flowStatus }) => flowStatus === 'audit')!.taskArrangementId
   showPage('/pages/taskArrange/add', { id, handleType: '待处理' }, '/components/toDo/toDo')
+}
+
+test('a back press closes the further actions, not the form', async () => {
+  await openTaskToApprove()
+  await userEvent.click(page.getByText('更多'))
+  await expect.element(button('转交')).toBeVisible()
+  expect(pressBack()).toBe('stays')
+  await expect.element(button('转交')).not.toBeInTheDocument()
+})
+
+test('a sent form goes back to the list when the next item can’t be opened here', async () => {
+  await openTaskToApprove()
   Object.assign(store, { isNextRow: true, nextRow: { id: '2', businessCode: 'only_on_desktop' } })
   await userEvent.click(button('同意'))
   await userEvent.click(button('确定'))
