@@ -45,6 +45,8 @@ export interface RecordFormOptions<R extends object> extends ReadingOptions<R>, 
   title: Told<string, R>
   /** A new record begins with what the user has brought along, such as a photo: it comes back when the phone ends the app. */
   isBegun?: boolean
+  /** Brings typed work that is found again together with what the server has by now; `false`, when nothing of it is left. */
+  rejoin?: (typed: R) => Promise<boolean>
   /** After a submit, in place of going on to the next item or back to the list. */
   done?: (goNext: boolean, sending: Sending<R>) => unknown
 }
@@ -77,7 +79,7 @@ export function useRecordForm<R extends object>(options: RecordFormOptions<R>) {
     },
   })
   const { record, mode, state, isNew } = reading
-  const typed = useTypedWork({ record, idKey, isNew, isBegun: options.isBegun, beside: () => chosenIn(handleQuery) })
+  const typed = useTypedWork({ record, idKey, isNew, isBegun: options.isBegun, rejoin: options.rejoin, beside: () => chosenIn(handleQuery) })
   const { leave, leaveBy, tellStored, tellUnanswered } = useLeaving()
   const tellList = () => tellStored({ key: idKey, id: record.value[idKey] })
 

@@ -36,13 +36,18 @@ interface Options<R, Beside> {
   isBegun?: boolean
   /** What the user fills in beside the record, such as a comment. */
   beside?: () => Beside
+  /**
+   * Brings the record as it was typed together with what the server has by now; `false`, when nothing of the work is left.
+   * Without it a new record takes its work back always, a stored one while the server still has what the user had changed.
+   */
+  rejoin?: (typed: R) => Promise<boolean>
 }
 
 /**
  * Keeps what the user types into a form when the phone ends the app or the sign-in runs out.
  * The form says when its record is in, and when it is stored.
  */
-export function useTypedWork<R extends object, Beside = undefined>({ record, idKey, isNew, isBegun, beside }: Options<R, Beside>) {
+export function useTypedWork<R extends object, Beside = undefined>({ record, idKey, isNew, isBegun, beside, rejoin }: Options<R, Beside>) {
   const { entry, query } = usePage()
   const owner = ownerOf(store.user)
   const place = placeOf(entry.route, query)
@@ -66,12 +71,15 @@ export function useTypedWork<R extends object, Beside = undefined>({ record, idK
   }
 
   async function opened() {
+    const work = readKept(owner, place)
+    // Whatever ends the form meanwhile leaves the work where it is.
+    untouched = undefined
+    const isLeft = work && rejoin && (await rejoin(work.fields as R))
     untouched = snapshot()
     asOpened = untouched.record
     isTouched = false
-    const work = readKept(owner, place)
     if (!work) return
-    if (!isNew && Object.entries(work.before).some(([field, value]) => !isSame(value, untouched!.record[field]))) {
+    if (!(isLeft ?? (isNew || Object.entries(work.before).every(([field, value]) => isSame(value, asOpened[field]))))) {
       notice.value = '记录已有更新，上次未保存的内容没有恢复'
       return forgetKept(owner, place)
     }
@@ -128,7 +136,7 @@ export function useTypedWork<R extends object, Beside = undefined>({ record, idK
     const unsent = files.all()
     if (!Object.keys(changes.fields).length && isSame(untouched.beside, now.beside) && !unsent.length) return forgetKept(owner, place)
     // The next new record knows nothing of a draft that was saved here: its changes alone would be half a record, and a second one.
-    const kept = isNew && untouched.record[idKey] ? changedFields({}, now.record, asOpened) : changes
+    const kept = rejoin || (isNew && untouched.record[idKey]) ? changedFields({}, now.record, asOpened) : changes
     writeKept(place, {
       owner,
       at: Date.now(),
