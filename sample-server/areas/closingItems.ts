@@ -10,6 +10,9 @@ const item = (place: number, outputContent: string, more: object = {}) => {
     ...{ responsibleUserId: responsible!.userId, responsibleUserName: responsible!.nickName },
     ...{ teamConstructionUserId: team!.userId, teamConstructionUserName: team!.nickName, supplierName: '杭州众诚劳务有限公司' },
     ...{ inspectionUserId: inspector!.userId, inspectionUserName: inspector!.nickName },
+    // Each of them sends the whole item, with what the other has not done yet.
+    ...{ responsibleUserFinishDate: null, responsibleUserOutputPhotoList: [], responsibleUserFinishRemark: null },
+    ...{ teamFinishDate: null, teamOutputPhotoList: [], teamFinishRemark: null },
     ...{ teamUserId: `${responsible!.userId},${team!.userId}`, teamUserName: `${responsible!.nickName},${team!.nickName}` },
     ...more,
   }

@@ -1,7 +1,9 @@
 import { page, userEvent } from 'vitest/browser'
 import { beforeEach, expect, test } from 'vitest'
-import { closing_output_management_saveOrUpdateData } from '@/api'
+import { closing_output_management_detail_saveOrUpdateData, closing_output_management_saveOrUpdateData } from '@/api'
+import { post } from '@/common/request'
 import { samplePhoto, willChoose } from '@/components/UploadImg/sampleFiles'
+import { pages } from '@/platform/pages'
 import { agree, chooseProject, field, freshServer, openWaiting, requestsOf, showPage, signIn } from '../../../../../tests/screen'
 
 beforeEach(freshServer)
@@ -51,6 +53,16 @@ test('two items run through a flow each, to their end', async () => {
   await chooseProject('锦绣新城')
   showPage('/pages/projectMgmt/endingRemove/index', { current: '1' })
   await expect.element(page.getByText('已销项').nth(1)).toBeVisible()
+})
+
+test('who finishes keeps what the other has finished meanwhile', async () => {
+  await signIn('engineer')
+  await openWaiting('屋面防水')
+  const { id: closingOutputManagementDetailId } = pages.at(-1)!.query
+  await post(closing_output_management_detail_saveOrUpdateData, { closingOutputManagementDetailId, teamFinishRemark: '已清理' })
+  await finish()
+  const [, sent] = await requestsOf(closing_output_management_detail_saveOrUpdateData)
+  expect(sent).toMatchObject({ responsibleUserOutputPhotoList: [{}], teamFinishRemark: '已清理' })
 })
 
 test('a removed item stays away, and a saved one is not there twice', async () => {
