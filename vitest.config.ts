@@ -15,7 +15,7 @@ const browsers = Math.max(1, Math.floor(availableParallelism() / 2))
 
 // A failed run keeps a day's work from landing, and the machine is often busy with other things.
 const patience = 15_000
-const patient = { expect: { poll: { timeout: patience } }, testTimeout: 120_000 }
+const patient = { expect: { poll: { timeout: patience } }, testTimeout: 120_000, hookTimeout: 60_000 }
 
 export default defineConfig((env) =>
   mergeConfig(viteConfig(env) as ViteUserConfig, {

@@ -105,7 +105,7 @@ test('a handler agrees once, however often it is tapped, and the page leaves', a
   await expect.element(page.getByText('确认提交吗？')).toBeVisible()
   await userEvent.dblClick(confirm)
   await expect.element(page.getByText('提交成功')).toBeVisible()
-  await vi.waitFor(() => expect(pages).toHaveLength(1), 3000)
+  await vi.waitFor(() => expect(pages).toHaveLength(1))
   const [body, ...more] = await requestsOf(addVoraTaskArrangement)
   expect(more).toEqual([])
   expect(body).toMatchObject({ status: 1, processParam: { processHandlerParams: { action: 'agree', comment: { text: '同意' } } } })
@@ -140,7 +140,7 @@ test('who has opened another page right after a submit comes back to a form that
   await expect.element(page.getByText('提交成功')).not.toBeInTheDocument()
   expect(pages).toHaveLength(3)
   goBack()
-  await vi.waitFor(() => expect(pages).toHaveLength(1), 3000)
+  await vi.waitFor(() => expect(pages).toHaveLength(1))
 })
 
 test('who turns to the list right after a submit finds an empty form at the first tab', async () => {

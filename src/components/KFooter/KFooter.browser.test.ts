@@ -54,5 +54,5 @@ test('a sent form goes back to the list when the next item can’t be opened her
   await userEvent.click(button('确定'))
   await userEvent.click(button('提交并下一条'))
   await expect.element(page.getByText('请前往PC端处理')).toBeVisible()
-  await vi.waitFor(() => expect(pages).toHaveLength(1), 3000)
+  await vi.waitFor(() => expect(pages).toHaveLength(1))
 })

@@ -38,7 +38,7 @@ test('a refused password can be corrected; a new one ends the sign-in', async ()
 
   await passwords('Sample@123', 'Better@123')
   await expect.element(page.getByText('修改成功，请用新密码重新登录')).toBeVisible()
-  await vi.waitFor(() => expect(pages.map(({ route }) => route)).toEqual(['pages/login/login']), 3000)
+  await vi.waitFor(() => expect(pages.map(({ route }) => route)).toEqual(['pages/login/login']))
   const sent = { oldPassword: 'Sample@123', password: 'Better@123', confirmPassword: 'Better@123', userId }
   expect((await requestsOf(updatePassWord)).at(-1)).toEqual(sent)
   expect(await requestsOf(loginOut)).toEqual([{ userId }])
@@ -52,5 +52,5 @@ test('without a sign-in left the only other way is out', async () => {
   expect(page.getByLabelText('返回').elements()).toHaveLength(0)
   expect(pressBack()).toBe('leave app')
   await page.getByRole('button', { name: '退出登录' }).click()
-  await vi.waitFor(() => expect(pages.at(-1)!.route).toBe('pages/login/login'), 3000)
+  await vi.waitFor(() => expect(pages.at(-1)!.route).toBe('pages/login/login'))
 })

@@ -22,7 +22,7 @@ async function send(action = '提交', asks = true) {
   await userEvent.click(button(action).first())
   if (asks) await userEvent.click(button('确定').first())
   await userEvent.click(page.getByRole('alertdialog').getByRole('button', { name: '确定' }))
-  await vi.waitFor(() => expect(pages).toHaveLength(1), 4000)
+  await vi.waitFor(() => expect(pages).toHaveLength(1))
 }
 
 test('a dispatched car is returned by its driver, and the return confirmed', async () => {

@@ -39,7 +39,7 @@ test('a room booked by one user is refused to the next', async () => {
   await expect.element(page.getByText('09:00~10:30')).toBeVisible()
   await userEvent.click(button('立即预定'))
   await fillInAndSend('塔吊基础验收')
-  await vi.waitFor(() => expect(pages.at(-1)!.route).toBe('pages/meeting/myMeetings/index'), 4000)
+  await vi.waitFor(() => expect(pages.at(-1)!.route).toBe('pages/meeting/myMeetings/index'))
   await expect.element(page.getByText('塔吊基础验收')).toBeVisible()
   expect(await requestsOf(addOrEditReserve)).toEqual([
     expect.objectContaining({ conferenceRoomName: room, startTime: `${tomorrow} 09:00:01`, endTime: `${tomorrow} 10:30:00`, conferee: '何安平' }),

@@ -54,7 +54,7 @@ async function agreeTo() {
   await userEvent.click(button(/^(同意|提交)$/).first())
   await userEvent.click(button('确定').last())
   await agree()
-  await vi.waitFor(() => expect(pages).toHaveLength(1), 5000)
+  await vi.waitFor(() => expect(pages).toHaveLength(1))
 }
 
 test('0.3 of a stock of 1 is applied for, approved and handed out: 0.7 remains', async () => {

@@ -26,7 +26,7 @@ test('a flow is asked to be cancelled, and the page that asked is told', async (
   await userEvent.fill(page.getByRole('textbox').last(), '重复发起')
   await userEvent.click(button('提交'))
   await userEvent.click(button('确定'))
-  await vi.waitFor(() => expect(getDetail).toHaveBeenCalledOnce(), 3000)
+  await vi.waitFor(() => expect(getDetail).toHaveBeenCalledOnce())
 
   const [body] = await requestsOf(cancel_addOrUpdate)
   expect(body).toMatchObject({ ...flows, reason: '重复发起', createBy: store.user.nickName, isProcess: '1', status: 1 })

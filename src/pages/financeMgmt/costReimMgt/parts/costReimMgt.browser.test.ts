@@ -46,7 +46,7 @@ async function handle(name: string, id: string, fillIn?: () => Promise<void>) {
   await userEvent.click(page.getByRole('button', { name: /^(同意|提交)$/ }).first())
   await userEvent.click(button('确定'))
   await save()
-  await vi.waitFor(() => expect(pages).toHaveLength(1), 3000)
+  await vi.waitFor(() => expect(pages).toHaveLength(1))
 }
 
 test('two trips, a loan and an invoice from entry to payment', async () => {
@@ -127,7 +127,7 @@ test('two trips, a loan and an invoice from entry to payment', async () => {
   const { data: paid } = await get<Bill>(pathWithId(reimbursementBill_getInfo, id))
   expect(paid).toMatchObject({ endStatus: '1', auditTotalAmount: 380, totalAmount: '384.30', accountName: '第一工程公司一般户', handleState: 1 })
   expect(paid).toMatchObject({ payAccountName: '第二工程公司', obtainInvoiceWriteOffList: [{ thisWriteOffAmount: 400 }] })
-}, 60_000)
+})
 
 test('what the assistant has read from receipts becomes a new bill, and is asked for what it lacks', async () => {
   await signIn('engineer')

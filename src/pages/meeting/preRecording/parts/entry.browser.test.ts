@@ -39,7 +39,7 @@ test('an issue is copied before itself, changed and sent; one that was only look
 
   await userEvent.click(button('提交').last())
   await userEvent.click(page.getByRole('alertdialog').getByRole('button', { name: '确认' }))
-  await vi.waitFor(() => expect(pages).toHaveLength(1), 4000)
+  await vi.waitFor(() => expect(pages).toHaveLength(1))
   const [sent] = await requestsOf<Entry>(preMeetingMinutes_addOrEdit)
   const issues = sent!.preMeetingMinutesContentList
   expect(issues.map(({ decisionItems }) => decisionItems)).toEqual([expect.stringMatching('外架'), '样板间整改', '二次结构样板间验收'])

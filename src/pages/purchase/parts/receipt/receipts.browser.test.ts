@@ -96,7 +96,7 @@ test('what an order brings is counted, received within its limit, and approved b
   await userEvent.click(button('同意'))
   await userEvent.click(button('确定').last())
   await agree()
-  await vi.waitFor(() => expect(pages).toHaveLength(1), 5000)
+  await vi.waitFor(() => expect(pages).toHaveLength(1))
 })
 
 async function countBars(count: number, place = 0) {

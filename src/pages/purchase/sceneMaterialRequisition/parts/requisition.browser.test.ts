@@ -41,7 +41,7 @@ test('a requisition for 10, filled in by the assistant, is split into just that'
   await userEvent.click(button('确认').last())
   await userEvent.click(button('提交').last())
   await agree()
-  await vi.waitFor(() => expect(pages).toHaveLength(1), 5000)
+  await vi.waitFor(() => expect(pages).toHaveLength(1))
   expect(await lineOf()).toMatchObject({
     applyQuantity: 10,
     planProcurementDate: '2027-01-08',
@@ -71,7 +71,7 @@ test('a requisition for 10, filled in by the assistant, is split into just that'
     await userEvent.click(button(/^(同意|提交)$/).first())
     await userEvent.click(button('确定').last())
     await agree()
-    await vi.waitFor(() => expect(pages).toHaveLength(1), 5000)
+    await vi.waitFor(() => expect(pages).toHaveLength(1))
   }
   expect(await lineOf()).toMatchObject({ materialSiteHandlePurchaseQuantity: 3, materialSiteHandlePickQuantity: 7, transactor: '尤购明' })
 })

@@ -28,7 +28,7 @@ test('another account of this phone is signed in without its password', async ()
   expect(store.user.nickName).toBe('李建军')
 
   await rowOf('孙小弱').getByRole('button').click()
-  await vi.waitFor(() => expect(openRoutes()).toEqual(['pages/index/index']), 3000)
+  await vi.waitFor(() => expect(openRoutes()).toEqual(['pages/index/index']))
   expect(store.user.nickName).toBe('孙小弱')
   const sent = (await requestsOf(appSwitchAccount)).at(-1)!
   expect(sent).toMatchObject({ userName: 'weak', ignorePassword: true, cid: 'this phone', unitId: '1001' })
@@ -52,7 +52,7 @@ test('deleting the record of the present account signs it out, that of another d
     await expect.element(cell(name)).not.toBeInTheDocument()
     expect(openRoutes()).toHaveLength(2)
   }
-  await vi.waitFor(() => expect(openRoutes()).toEqual(['pages/login/login']), 3000)
+  await vi.waitFor(() => expect(openRoutes()).toEqual(['pages/login/login']))
   expect(await requestsOf(clientAccoun_delete)).toHaveLength(2)
 })
 
@@ -70,7 +70,7 @@ test('an account ends after its agreement and a question, and the phone forgets 
     await button('确定').click()
     await expect.element(page.getByText(outcome, { exact: true })).toBeVisible()
   }
-  await vi.waitFor(() => expect(openRoutes()).toEqual(['pages/login/login']), 3000)
+  await vi.waitFor(() => expect(openRoutes()).toEqual(['pages/login/login']))
   expect(await requestsOf(logOff)).toEqual([
     { id: userId, status: '1' },
     { id: userId, status: '1' },
