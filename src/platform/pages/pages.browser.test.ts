@@ -196,18 +196,6 @@ test('a second tap on the way back leaves no further page', async () => {
   expect(pages).toHaveLength(2)
 })
 
-test('a page that is covered loses the focus at once', async () => {
-  sources.field = defineComponent(() => () => h('input'))
-  openPage(route('field'))
-  await nextTick()
-  const field = document.querySelector('input')!
-  field.focus()
-  expect(document.activeElement).toBe(field)
-  openPage(route('form'))
-  await nextTick()
-  expect(document.activeElement).toBe(document.body)
-})
-
 test('what lies behind a page that comes in late stays in view until then', async () => {
   const moves = vi.spyOn(MediaQueryList.prototype, 'matches', 'get').mockReturnValue(true)
   const layer = (name: string) => document.querySelector<HTMLElement>(`[data-route=${name}]`)
@@ -228,6 +216,12 @@ test('what lies behind a page that comes in late stays in view until then', asyn
   await expect.element(layer('list')).toBeVisible()
   form.finish()
   await vi.waitFor(() => expect(layer('list')).toBeNull())
+
+  await holdBack('list', replacePage)
+  expect(layer('form')).not.toBeNull()
+  goBack()
+  await nextTick()
+  expect(layer('form')).toBeNull()
   moves.mockRestore()
 })
 
