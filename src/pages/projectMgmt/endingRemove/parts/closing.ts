@@ -30,6 +30,8 @@ export interface ClosingItem extends FlowFields {
   engineeringId: string
   engineeringName: string
   engineeringCode: string
+  /** What the item said when it was last sent without an id: the answer that has the id may be lost. */
+  sentAs?: string
 }
 
 /** All of them, as they are prepared. */
@@ -43,10 +45,10 @@ export interface ClosingPlan extends FlowFields {
   remark: string
   detailList: ClosingItem[]
   /**
-   * What the server had when the plan was read: items that are missing later have been removed.
+   * What the server had when the record was last compared with it, and what each item said.
    * It stands in the record to come back with it when the sign-in had run out, whatever project is the current one by then.
    */
-  stored?: { planId?: string; itemIds: string[] }
+  stored?: { planId?: string; items: Record<string, string> }
 }
 
 const joined = (...lists: (string | undefined)[]) => [...new Set(lists.flatMap((list) => list?.split(',') ?? []))].filter(Boolean).join()
@@ -55,4 +57,61 @@ const joined = (...lists: (string | undefined)[]) => [...new Set(lists.flatMap((
 export function nameTeam(item: ClosingItem) {
   item.teamUserId = joined(item.responsibleUserId, item.teamConstructionUserId)
   item.teamUserName = joined(item.responsibleUserName, item.teamConstructionUserName)
+}
+
+/** All that a user can say of an item. */
+export const wordsOf = (item: ClosingItem) =>
+  JSON.stringify(
+    [
+      ...[item.outputContent, item.outputLocation, item.deadline?.slice(0, 10)],
+      ...[item.responsibleUserId, item.teamConstructionUserId, item.inspectionUserId],
+      ...(item.problemPhotoList ?? []).map(({ fileId }) => fileId),
+    ].map((word) => word ?? ''),
+  )
+
+const idOf = ({ closingOutputManagementDetailId: id }: ClosingItem) => id ?? ''
+
+/** Whether an item was sent, and its id never came. */
+export const isUnanswered = (item: ClosingItem) => Boolean(!idOf(item) && item.sentAs)
+
+export const storedOf = (plan?: ClosingPlan | null) => ({
+  planId: plan?.closingOutputManagementId,
+  items: Object.fromEntries((plan?.detailList ?? []).filter(idOf).map((item) => [idOf(item), wordsOf(item)])),
+})
+
+export const removedFrom = ({ stored, detailList }: ClosingPlan) =>
+  Object.keys(stored?.items ?? {}).filter((id) => !detailList.some((item) => idOf(item) === id))
+
+/**
+ * Brings a plan on the screen together with what the server has by now: others prepare the same one, and what was sent
+ * without an answer may have arrived. What the user has typed stays. Says whether the user should look at it again.
+ */
+export function catchUp(plan: ClosingPlan, draft: ClosingPlan | null | undefined, listed: readonly ClosingItem[] = []) {
+  const before = { ...plan.stored?.items }
+  const stored = storedOf(draft)
+  const theirs = draft?.detailList ?? []
+
+  const unclaimed = [...theirs, ...listed].filter((item) => !(idOf(item) in before))
+  for (const item of plan.detailList.filter(isUnanswered)) {
+    const same = unclaimed.find((other) => wordsOf(other) === item.sentAs && !plan.detailList.some((own) => idOf(own) === idOf(other)))
+    if (!same) continue
+    item.closingOutputManagementDetailId = idOf(same)
+    before[idOf(same)] = wordsOf(same)
+  }
+
+  // An item that has its flow is no longer prepared, and one that is gone must not come back.
+  const isGone = (item: ClosingItem) => Boolean(idOf(item)) && !(idOf(item) in stored.items)
+  let isOther = plan.detailList.some(isGone)
+  // The empty one is only there to begin with.
+  const items = plan.detailList.filter((item) => !isGone(item) && !(theirs.length && wordsOf(item) === wordsOf({} as ClosingItem)))
+  for (const item of theirs) {
+    const own = items.find((each) => idOf(each) === idOf(item))
+    const [was, is] = [before[idOf(item)], wordsOf(item)]
+    if (was === is || (own ? wordsOf(own) === is : was !== undefined)) continue
+    if (!own) items.push(item)
+    else if (wordsOf(own) === was) Object.assign(own, item)
+    isOther = true
+  }
+  Object.assign(plan, { detailList: items, stored })
+  return isOther
 }

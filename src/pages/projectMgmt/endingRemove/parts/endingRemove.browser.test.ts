@@ -1,9 +1,10 @@
 import { page, userEvent } from 'vitest/browser'
-import { beforeEach, expect, test } from 'vitest'
+import { beforeEach, expect, test, vi } from 'vitest'
 import { closing_output_management_detail_saveOrUpdateData, closing_output_management_saveOrUpdateData } from '@/api'
+import { loginOut } from '@/common/loginOut'
 import { post } from '@/common/request'
 import { samplePhoto, willChoose } from '@/components/UploadImg/sampleFiles'
-import { pages } from '@/platform/pages'
+import { goBack, pages } from '@/platform/pages'
 import { agree, chooseProject, field, freshServer, openWaiting, requestsOf, showPage, signIn } from '../../../../../tests/screen'
 
 beforeEach(freshServer)
@@ -77,6 +78,7 @@ test('a removed item stays away, and a saved one is not there twice', async () =
     await userEvent.fill(field('备注'), remark)
     await userEvent.click(button('保存'))
     await expect.element(page.getByText('保存成功')).toBeVisible()
+    await expect.element(page.getByText('保存成功')).not.toBeInTheDocument()
   }
   const [first, second] = await requestsOf<{ closingOutputManagementDetailDeleteIds: string[]; detailList: object[] }>(
     closing_output_management_saveOrUpdateData,
@@ -94,8 +96,7 @@ test('a plan that is found again after the sign-in had run out removes its own i
   await userEvent.click([...document.querySelectorAll('header [aria-label=删除]')].at(-1)!)
   await userEvent.click(page.getByRole('alertdialog').getByRole('button', { name: '确定' }))
   await expect.element(field('销项内容')).toHaveValue('地下车库地坪修补')
-  await signIn('manager')
-  showPage('/pages/opinionBox/index')
+  await loginOut(false)
 
   await signIn('engineer')
   await chooseProject('云湖花园')
@@ -119,4 +120,67 @@ test('what is deleted in the list can’t be sent from the first tab', async () 
   await expect.element(page.getByText('删除成功')).toBeVisible()
   await userEvent.click(page.getByText('发起', { exact: true }))
   await expect.element(field('销项内容')).toHaveValue('')
+})
+
+type Sent = { status: number; detailList: { outputContent: string; closingOutputManagementDetailId?: string }[] }
+
+/** The server stores what it is sent next, and its answer gets lost. */
+function loseNextAnswer() {
+  const { fetch } = window
+  const spy = vi.spyOn(window, 'fetch').mockImplementation(async (...request) => {
+    const reply = await fetch(...request)
+    if (!String(request[0]).endsWith(closing_output_management_saveOrUpdateData)) return reply
+    spy.mockRestore()
+    throw new TypeError('Failed to fetch')
+  })
+}
+
+test('a submit that arrived without an answer starts no flow twice', async () => {
+  const submitUnheard = async () => {
+    await signIn('engineer')
+    await chooseProject('锦绣新城')
+    showPage('/pages/projectMgmt/endingRemove/index')
+    await expect.element(field('销项内容').nth(1)).toHaveValue('配电房门锁更换')
+    await userEvent.fill(field('备注'), '月底前')
+    loseNextAnswer()
+    await userEvent.click(button('提交'))
+    await agree()
+    await expect.element(page.getByText('可能已提交，请先到列表查看')).toBeVisible()
+  }
+  // In the form that is still open …
+  await submitUnheard()
+  await userEvent.click(button('提交'))
+  await expect.element(page.getByText('记录已有更新，请核对')).toBeVisible()
+  await expect.element(field('销项内容')).toHaveValue('')
+  expect(await requestsOf(closing_output_management_saveOrUpdateData)).toHaveLength(1)
+
+  // … and in the next one.
+  await freshServer()
+  await submitUnheard()
+  goBack()
+  await vi.waitFor(() => expect(pages).toHaveLength(1))
+  showPage('/pages/projectMgmt/endingRemove/index')
+  await expect.element(page.getByText('记录已有更新，上次未保存的内容没有恢复')).toBeVisible()
+  await expect.element(field('销项内容')).toHaveValue('')
+})
+
+test('a save that arrived without an answer stores no item twice', async () => {
+  await signIn('engineer')
+  await chooseProject('锦绣新城')
+  showPage('/pages/projectMgmt/endingRemove/index')
+  await expect.element(field('销项内容').nth(1)).toBeVisible()
+  await userEvent.click(page.getByText('添加销项内容'))
+  await userEvent.fill(field('销项内容').nth(2), '补栏杆')
+  await userEvent.click(field('责任班组').nth(2))
+  await userEvent.click(page.getByRole('dialog').getByText('罗大锤').last())
+  await userEvent.click(page.getByRole('button', { name: /^确认/ }).last())
+  loseNextAnswer()
+  await userEvent.click(button('保存'))
+  await expect.element(page.getByText('可能已保存，请先到列表查看')).toBeVisible()
+  await userEvent.fill(field('销项内容').nth(2), '补栏杆，刷漆')
+  await userEvent.click(button('保存'))
+  await expect.element(page.getByText('保存成功')).toBeVisible()
+  const sent = await requestsOf<Sent>(closing_output_management_saveOrUpdateData)
+  expect(sent.map(({ detailList }) => detailList.length)).toEqual([3, 3])
+  expect(sent[1]!.detailList[2]).toEqual(expect.objectContaining({ outputContent: '补栏杆，刷漆', closingOutputManagementDetailId: expect.any(String) }))
 })
