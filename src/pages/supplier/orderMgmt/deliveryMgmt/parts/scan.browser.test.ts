@@ -1,6 +1,7 @@
 import { page, userEvent } from 'vitest/browser'
 import { beforeEach, expect, test } from 'vitest'
 import * as api from '@/api'
+import { EventBus } from '@/common/eventBus'
 import { interruptWith } from '@/common/keptWork'
 import { get, pathWithId, post } from '@/common/request'
 import { samplePhoto, willChoose } from '@/components/UploadImg/sampleFiles'
@@ -226,6 +227,29 @@ test('a scanned delivery has one receipt, whatever answers are lost on the way t
   await userEvent.click(button('开始收料'))
   await expect.poll(() => pages.at(-1)?.route).toBe('pages/purchase/warehouse/detail')
   for (const each of [note, next]) expect(await receiptsBy(each)).toHaveLength(1)
+})
+
+test('quantities that were saved are there after a way back, though the receipt could not be read again', async () => {
+  const { deliveryManageId: id } = await ship()
+  await signIn('engineer')
+  showPage('/pages/supplier/orderMgmt/deliveryMgmt/materialScan', { id })
+  await inspect()
+  await userEvent.click(button('开始收料'))
+  await enter('本次实收数量', '4.9')
+  await answerWith(api.materialReceive_delivery_getMaterialRvIntoStorage, { answer: 500, times: 2 })
+  await userEvent.click(button('保存'))
+  await expect.element(page.getByText('系统繁忙')).toBeVisible()
+  await expect.poll(() => pressBack()).toBe('left page')
+  await userEvent.click(button('开始收料'))
+  await expect.element(field('本次实收数量').first()).toHaveValue('4.9')
+
+  pressBack()
+  await answerWith(api.materialReceive_delivery_getMaterialRvIntoStorage, { held: true })
+  EventBus.emit('handleScanGetDetail', { materialReceiveId: store.materialScanData.materialReceiveId! })
+  // What would be added now, the answer would take away.
+  await expect.poll(() => document.querySelector('.photo-cell')!.closest('main')!.inert).toBe(true)
+  await release()
+  await expect.poll(() => document.querySelector('.photo-cell')!.closest('main')!.inert).toBe(false)
 })
 
 test('a receipt that was submitted after its answer was lost is not saved over', async () => {
