@@ -6,12 +6,17 @@ import { interruptWith } from '@/common/keptWork'
 import { get, pathWithId, post } from '@/common/request'
 import { samplePhoto, willChoose } from '@/components/UploadImg/sampleFiles'
 import { pages, pressBack } from '@/platform/pages'
+import { removeStorage } from '@/platform/storage'
 import { store, type MaterialReceipt } from '@/store'
 import type { Order } from '../../parts/orders'
 import type { DeliveryNote } from '../../parts/notes'
 import { agree, answerWith, chooseProject, field, freshServer, openWaiting, release, requestsOf, showPage, signIn } from '../../../../../../tests/screen'
 
-beforeEach(freshServer)
+beforeEach(async () => {
+  await freshServer()
+  // Its deliveries have the same codes each time.
+  removeStorage('keptWork')
+})
 
 const button = (name: string) => page.getByRole('button', { name, exact: true })
 
