@@ -1,5 +1,5 @@
 import { onScopeDispose, ref, type Ref } from 'vue'
-import { forgetKept, isWorkInterrupted, openKeptFiles, ownerOf, readKept, writeKept, type KeptWork } from '@/common/keptWork'
+import { forgetKept, isWorkInterrupted, openKeptFiles, ownerOf, readKept, writeKept, type KeptFile } from '@/common/keptWork'
 import { deepCopy } from '@/common/records'
 import { pages, usePage, type Query } from '@/platform/pages'
 import { keep, store } from '@/store'
@@ -75,6 +75,7 @@ export function useTypedWork<R extends object, Beside = undefined>({ record, idK
     // Whatever ends the form meanwhile leaves the work where it is.
     untouched = undefined
     const isLeft = work && rejoin && (await rejoin(work.fields as R))
+    const there = work ? await openKeptFiles(work) : []
     untouched = snapshot()
     asOpened = untouched.record
     isTouched = false
@@ -88,15 +89,13 @@ export function useTypedWork<R extends object, Beside = undefined>({ record, idK
     Object.assign(record.value, work.fields)
     found = work.beside as Beside
     isTouched = true
-    if (work.files?.length) await giveBackFiles(work)
+    giveBackFiles(there, work.files?.length)
   }
 
-  async function giveBackFiles(work: KeptWork) {
-    const there = await openKeptFiles(work)
+  function giveBackFiles(there: KeptFile[], count = 0) {
     files.giveBack(there)
-    const lost = work.files!.length - there.length
     if (there.length) notice.value += `，有${there.length}个文件上次未上传成功`
-    if (lost) notice.value += `，有${lost}个文件没能恢复，请重新添加`
+    if (there.length < count) notice.value += `，有${count - there.length}个文件没能恢复，请重新添加`
   }
 
   /** Once there is a place for it. Whom the form names there by itself is not the user's work. */
