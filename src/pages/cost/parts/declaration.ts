@@ -126,8 +126,12 @@ export const isAudited = ({ declarationDetails }: Declaration) => Boolean(declar
 
 /** The step that the user has to take. */
 export function stepOf(declaration: Declaration, { approvals }: Kind): Mode {
-  const { processNode = '', taskHandledById, assignDeptId, outputValueDetailsSetting } = declaration
-  if (isDraft(declaration)) return 'edit'
+  const { processNode = '', taskHandledById, createById, assignDeptId, outputValueDetailsSetting } = declaration
+  if (isDraft(declaration)) {
+    // One that has been returned is open to whoever looks it up again, such as its auditor.
+    const holder = taskHandledById || createById
+    return !holder || hasUserId(holder) ? 'edit' : 'detail'
+  }
   if (!hasUserId(taskHandledById)) return 'detail'
   if (processNode === '1') {
     if (!assignDeptId) toast('请先前往PC端-系统管理-组织管理-工程权限指派项目部')

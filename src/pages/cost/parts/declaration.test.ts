@@ -1,0 +1,15 @@
+import { expect, test, vi } from 'vitest'
+import { stepOf, type Declaration } from './declaration'
+import { progress } from './progress'
+
+vi.mock('@/platform/ui', () => ({}))
+vi.mock('@/common/records', () => ({ hasUserId: (ids = '') => ids.split(',').includes('me') }))
+
+test.each<[string, Partial<Declaration>, string]>([
+  ['back with me', { taskHandledById: 'me', createById: 'me' }, 'edit'],
+  ['that I have returned', { taskHandledById: 'you', createById: 'you' }, 'detail'],
+  ['of mine that was never sent', { taskHandledById: '', createById: 'me' }, 'edit'],
+  ['of somebody else', { createById: 'you' }, 'detail'],
+])('a draft %s', (_, draft, mode) => {
+  expect(stepOf({ state: '0', processNode: '0', ...draft } as Declaration, progress)).toBe(mode)
+})
