@@ -196,6 +196,20 @@ test('a second tap on the way back leaves no further page', async () => {
   expect(pages).toHaveLength(2)
 })
 
+test('a tap that a busy phone deals with late is not for the page that has come meanwhile', async () => {
+  const tapped = vi.fn()
+  sources.choice = defineComponent(() => () => h('button', { onClick: tapped }))
+  const tap = () => new MouseEvent('click', { bubbles: true, detail: 1 })
+  const second = tap()
+  openPage(route('choice'))
+  await new Promise((resolve) => setTimeout(resolve, 400))
+  const button = document.querySelector('[data-route=choice] button')!
+  button.dispatchEvent(second)
+  expect(tapped).not.toHaveBeenCalled()
+  button.dispatchEvent(tap())
+  expect(tapped).toHaveBeenCalledOnce()
+})
+
 test('what lies behind a page that comes in late stays in view until then', async () => {
   const moves = vi.spyOn(MediaQueryList.prototype, 'matches', 'get').mockReturnValue(true)
   const layer = (name: string) => document.querySelector<HTMLElement>(`[data-route=${name}]`)
