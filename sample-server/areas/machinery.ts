@@ -113,6 +113,7 @@ export default area(
     [api.saveOrUpdateMaterialSetSporadicMachineryEquipment]: ({ materialSetSporadicMachineryEquipmentId: id, ...body }) => {
       const known = id ? machine(id) : form(body.purchasePlanCategoryInfoId, body.equipmentName)
       known.works = body.materialSetSporadicMachineryEquipmentDetailList
+      known.works.forEach((work: Body) => (work.materialSetSporadicMachineryEquipmentDetailId ||= newId()))
       known.equipmentName = body.equipmentName || known.equipmentName
     },
     [api.saveOrUpdateBatchSingleMaterialSetSporadicMachineryEquipment]: (renamed: Body[]) =>

@@ -59,6 +59,7 @@ const type = records({
   save: api.inspectionRectification_addOrUpdateInspectionRectificationAndRecover,
   flowCode,
   title: ({ inspectTypeName }) => `${inspectTypeName}整改`,
+  changed: ({ recoverList }) => recoverList.forEach((finding: Body) => (finding.id ||= newId())),
   rows,
 })
 // Its flow has an id of its own for it.

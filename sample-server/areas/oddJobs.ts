@@ -1,5 +1,5 @@
 import * as api from '@/api'
-import { approval, area, by, day, defineFlow, page, projects, records, sent, task, type Body, type Handler } from '../kit'
+import { approval, area, by, day, defineFlow, newId, page, projects, records, sent, task, type Body, type Handler } from '../kit'
 import { people } from '../data/people'
 import { processesOf, waitingTasks } from '../flow/engine'
 
@@ -37,6 +37,7 @@ function changed(record: Body) {
   const process = processesOf(record).at(-1)
   record.workOrderNumber ??= `YG-${String(rows.length + 1).padStart(3, '0')}`
   record.temporaryWorkerApplyId = record.id
+  for (const line of [...(record.detailList ?? []), ...(record.responsiblePartyList ?? [])]) line.id ||= newId()
   if (process?.flow.formCode !== register) {
     if (record.flowStatus === 'over' && record.endStatus === '1') record.endStatus = '0'
     return

@@ -91,6 +91,8 @@ export default area(
     flowCode: 'vora_performance_review',
     flow: { name: '绩效考核', nodes: [approval('质量安全部审批', by.people('何安平'))] },
     rows: reviews,
+    changed: ({ performanceExaminationLogSubScoreList: less = [], performanceExaminationLogAddScoreList: more = [] }) =>
+      [...less, ...more].forEach((line: Body) => (line.performanceExaminationLogId ||= newId())),
     filter: (row, { examinationDate }) => !examinationDate || String(row.examinationDate).startsWith(examinationDate),
   }),
   {

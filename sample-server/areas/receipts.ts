@@ -1,6 +1,6 @@
 import * as api from '@/api'
 import { deliveries, orderLines } from '../data/orders'
-import { approval, area, by, defineFlow, matches, page, person, photo, records, sent, task, type Body } from '../kit'
+import { approval, area, by, defineFlow, matches, newId, page, person, photo, records, sent, task, type Body } from '../kit'
 import { recordCodes } from '../records'
 
 const rows: Body[] = []
@@ -72,6 +72,7 @@ for (const [code, name] of [
 
 let number = 1
 function changed(record: Body) {
+  for (const line of [...linesIn(record, 'agreed'), ...linesIn(record, 'refused')]) line.materialRvIntoStorageId ||= newId()
   record.applicationNo ??= `SL-2024-${String(++number).padStart(3, '0')}`
   const [line] = linesIn(record, 'agreed')
   Object.assign(record, { name: line?.name, receivingQuantity: sum(linesIn(record, 'agreed'), 'receivingQuantity'), status: String(record.status) })

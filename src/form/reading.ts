@@ -75,14 +75,15 @@ export function useReading<R extends object>({ idKey, load, create, ofProject, d
     }
   }
 
+  /** The record as it begins, or as the server has it. */
   async function ask() {
     if (!isStored.value) return (await create!(query)) as R | undefined
     // A page that was opened for a new record has no id in its query.
-    return (await load!(isNew ? { ...query, id: String(record.value[idKey]) } : query)).data
+    return (await load?.(isNew ? { ...query, id: String(record.value[idKey]) } : query))?.data
   }
 
   /** Asks for the record. What is on the screen stays there until it has come. */
   const read = () => take(ask())
 
-  return { record, mode, state, isNew, isStored, take, read }
+  return { record, mode, state, isNew, isStored, ask, take, read }
 }

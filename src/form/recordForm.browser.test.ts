@@ -1,13 +1,23 @@
 import { clear, createStore, keys } from 'idb-keyval'
 import { page, userEvent } from 'vitest/browser'
 import { beforeEach, expect, test, vi } from 'vitest'
-import { addOrEditCar, addVoraTaskArrangement, getVoraTaskArrangement, listVoraTaskArrangement, saveOrUpdateInspect, uploadUrl } from '@/api'
+import {
+  addOrEditCar,
+  addVoraTaskArrangement,
+  getVoraTaskArrangement,
+  listVoraTaskArrangement,
+  qualityTrain_saveOrUpdateTrain,
+  saveOrUpdateDisclosure,
+  saveOrUpdateInspect,
+  uploadUrl,
+} from '@/api'
 import { interruptWith } from '@/common/keptWork'
 import { post } from '@/common/request'
 import { samplePhoto, willChoose } from '@/components/UploadImg/sampleFiles'
 import { goBack, openPage, pages, pressBack, restartAt } from '@/platform/pages'
 import { readStorage } from '@/platform/storage'
 import { keep } from '@/store'
+import { addPhoto, openTodo, photographed } from './inspection/walk'
 import { answerWith, field, freshServer, release, requestsOf, showPage, signIn } from '../../tests/screen'
 
 interface Task {
@@ -73,6 +83,23 @@ test('a new record stays one when its save is answered, whatever the answer leav
   await userEvent.fill(field('房间号'), '501')
   await userEvent.click(button('保存'))
   await expect.poll(() => requestsOf(saveOrUpdateInspect)).toMatchObject([{}, { inspectId: '1', dormitoryContentList: [{ roomNum: '501' }] }])
+})
+
+test.each([
+  { kind: '安全交底', whose: '水清源', save: saveOrUpdateDisclosure, list: 'disclosureContentList' },
+  { kind: '质量培训', whose: '窦质优', save: qualityTrain_saveOrUpdateTrain, list: 'qualityTrainContentList' },
+])('a photo that did not arrive stays with its line, which is stored once: $kind', async ({ kind, whose, save, list }) => {
+  await openTodo(whose, `李建军的${kind}`)
+  await photographed(() => userEvent.click(page.getByText('添加问题')))
+  await answerWith(uploadUrl, { answer: 500 })
+  await addPhoto('问题照片')
+  await expect.element(page.getByText('点按重试')).toBeVisible()
+  await userEvent.click(button('保存'))
+  await expect.element(page.getByText('保存成功，但有文件没有上传')).toBeVisible()
+  await userEvent.click(page.getByText('点按重试'))
+  await expect.element(page.getByLabelText('删除照片2')).toBeVisible()
+  await userEvent.click(button('保存'))
+  await expect.poll(() => requestsOf(save)).toMatchObject([{}, { [list]: [{ contentId: expect.any(String), problemPhotoList: [{}, {}] }] }])
 })
 
 test('a number that could not be read is not covered by the success of a save', async () => {

@@ -104,6 +104,7 @@ export function useRecordForm<R extends object>(options: RecordFormOptions<R>) {
       typed.stored(submits)
       tellList()
     },
+    named: typed.named,
     unanswered() {
       typed.unanswered()
       tellUnanswered()

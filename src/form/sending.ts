@@ -6,6 +6,7 @@ import { holdPage, usePage, type Query } from '@/platform/pages'
 import { toast, ui } from '@/platform/ui'
 import { hintSub, type HintOptions } from '@/store/modal'
 import type { Mode } from './modes'
+import { useNewLines } from './newLines'
 import type { Reading } from './reading'
 
 /** What is being sent: a save, or a submit with the chosen action. */
@@ -54,6 +55,8 @@ export interface SendingOptions<R extends object> {
 interface Events<R> {
   /** The server has stored the record. */
   stored(sending: Sending<R>): unknown
+  /** Its new lines have their ids, as in what the server has. */
+  named(stored: object | null | undefined): unknown
   /** Perhaps it has. */
   unanswered(): unknown
   /** The form is through: the page may leave. */
@@ -62,7 +65,7 @@ interface Events<R> {
 
 /** Sends a copy of the record, one at a time. A failed send leaves the record as it was. */
 export function useSending<R extends object>(
-  { record, mode, state, isStored, take, read }: Reading<R>,
+  { record, mode, state, isStored, ask, take, read }: Reading<R>,
   handleQuery: HandleQuery,
   idKey: keyof R & string,
   options: SendingOptions<R>,
@@ -74,6 +77,7 @@ export function useSending<R extends object>(
   /** What comes back takes the place of what is on the screen: nothing can be typed meanwhile. */
   const covered = ref(false)
   const { afterSave } = options
+  const { noteNew, takeOverdue } = useNewLines()
 
   const leaves = ({ submits, lacksFiles }: Sending<R>) => submits || (afterSave === 'leave' && !lacksFiles)
 
@@ -113,26 +117,26 @@ export function useSending<R extends object>(
   let running: Promise<void> | undefined
 
   async function post(sending: Sending<R>, status: 0 | 1, processParam?: ProcessBody) {
-    const copy = deepCopy(record.value) as Record<string, unknown> & R
-    const { statusKey = 'status' } = options
-    // The step that the record was loaded with has nothing to say about this submit.
-    Object.assign(copy, statusKey && { [statusKey]: status }, (sending.submits || processParam) && { processParam })
     busy.value = true
-    // Whoever handles a step goes on working in the record while it saves itself.
-    const renews = !sending.submits && !(sending.byItself && sending.mode === 'handle')
-    covered.value = renews && (afterSave === 'read' || afterSave === 'answer')
+    const { statusKey = 'status' } = options
+    // A file that is still on the phone would go with its line.
+    covered.value = !sending.submits && !sending.lacksFiles && (afterSave === 'read' || afterSave === 'answer')
     try {
+      await takeOverdue()
+      const copy = deepCopy(record.value) as Record<string, unknown> & R
+      // The step that the record was loaded with has nothing to say about this submit.
+      Object.assign(copy, statusKey && { [statusKey]: status }, (sending.submits || processParam) && { processParam })
+      const takeIds = leaves(sending) ? undefined : noteNew(record.value, async () => (isStored.value ? ask() : undefined))
       const { data } = await storing(options.send!(options.body?.(copy, sending) ?? copy, sending), { isSave: !sending.submits })
       takeId(data)
       if (!sending.submits && typeof afterSave === 'function') await afterSave(data, record.value)
-      if (sending.lacksFiles) toast('保存成功，但有文件没有上传', { duration: 3000 })
-      // A message that the user is reading matters more than a save nobody asked for.
-      else if (!sending.byItself || !ui.toast) toast(sending.submits ? (options.sentText ?? '提交成功') : '保存成功', { icon: 'success', duration: 1000 })
+      tellSent(sending)
       events.stored(sending)
       const isRecord = data && typeof data === 'object' && !Array.isArray(data)
       if (covered.value && afterSave === 'answer' && isRecord) await take(Promise.resolve(data as R))
       // Without any word of the record, what was typed is all there is of it.
       else if (covered.value && isStored.value) await read()
+      else if (takeIds) await takeIds(data).then(events.named, () => tellSent(sending))
     } catch (error) {
       if (error instanceof RequestError && error.mayBeStored) events.unanswered()
       busy.value = false
@@ -140,6 +144,12 @@ export function useSending<R extends object>(
     } finally {
       covered.value = false
     }
+  }
+
+  function tellSent({ submits, lacksFiles, byItself }: Sending<R>) {
+    if (lacksFiles) toast('保存成功，但有文件没有上传', { duration: 3000 })
+    // A message that the user is reading matters more than a save nobody asked for.
+    else if (!byItself || !ui.toast) toast(submits ? (options.sentText ?? '提交成功') : '保存成功', { icon: 'success', duration: 1000 })
   }
 
   /** The form is free again, unless the page leaves. */

@@ -3,6 +3,7 @@ import { forgetKept, isWorkInterrupted, openKeptFiles, ownerOf, readKept, writeK
 import { deepCopy } from '@/common/records'
 import { pages, usePage, type Query } from '@/platform/pages'
 import { keep, store } from '@/store'
+import { nameLines } from './lineIds'
 import { provideUnsentFiles } from './unsentFiles'
 
 type Fields = Record<string, unknown>
@@ -123,6 +124,9 @@ export function useTypedWork<R extends object, Beside = undefined>({ record, idK
     forgetKept(owner, place, record.value[idKey])
   }
 
+  /** Ids that the server has given to new lines are nobody's work. */
+  const named = (stored: object | null | undefined) => void (untouched && stored && nameLines(untouched.record, stored as Fields))
+
   const hasSignInEnded = () => ownerOf(store.user) !== owner
   function write() {
     if (!untouched || !owner) return
@@ -163,5 +167,5 @@ export function useTypedWork<R extends object, Beside = undefined>({ record, idK
     else forgetKept(owner, place)
   })
 
-  return { notice, opened, touch, takeBeside, settled, stored, unanswered }
+  return { notice, opened, touch, takeBeside, settled, stored, named, unanswered }
 }

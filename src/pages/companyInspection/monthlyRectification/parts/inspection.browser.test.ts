@@ -1,10 +1,15 @@
 import { page, userEvent } from 'vitest/browser'
-import { expect, test } from 'vitest'
-import { inspectionRectification_addOrUpdateInspectionRectificationAndRecover as save } from '@/api'
+import { beforeEach, expect, test } from 'vitest'
+import {
+  inspectionRectification_addOrUpdateInspectionRectificationAndRecover as save,
+  inspectionRectification_getInspectionRectificationAndRecover as detail,
+} from '@/api'
 import { addPhoto, button, openTodo, pass, send } from '@/form/inspection/walk'
 import { restartAt } from '@/platform/pages'
 import { keep } from '@/store'
-import { chooseProject, field, requestsOf, showPage, signIn } from '../../../../../tests/screen'
+import { answerWith, chooseProject, field, freshServer, release, requestsOf, showPage, signIn } from '../../../../../tests/screen'
+
+beforeEach(freshServer)
 
 async function openPlanned() {
   await signIn('何安平')
@@ -13,14 +18,55 @@ async function openPlanned() {
   await userEvent.click(page.getByText(/^月度安全检查/))
 }
 
+function endSignIn() {
+  keep('user', {})
+  restartAt('/pages/login/login')
+}
+
 test('an inspection that the sign-in has ended is there again with its problems', async () => {
   await openPlanned()
   await userEvent.fill(field('问题描述'), '连墙件松动')
   await userEvent.click(page.getByText('添加问题'))
-  keep('user', {})
-  restartAt('/pages/login/login')
+  endSignIn()
   await openPlanned()
   await expect.element(field('问题描述').first()).toHaveValue('连墙件松动')
+})
+
+test('a problem that is saved more than once is stored once, with what is typed meanwhile', async () => {
+  const saved = async () => {
+    await expect.element(button('保存')).toBeEnabled()
+    await userEvent.click(button('保存'))
+    await expect.element(page.getByText('保存成功')).toBeVisible()
+  }
+  const sent = async () => (await requestsOf<{ recoverList: object[] }>(save)).map(({ recoverList }) => recoverList)
+  const id = expect.any(String) as string
+  await openPlanned()
+  await userEvent.fill(field('问题描述'), '连墙件松动')
+  await answerWith(detail, { held: true })
+  await saved()
+  await userEvent.fill(field('施工部位'), '三层')
+  await release()
+  await saved()
+  expect(await sent()).toEqual([
+    [expect.not.objectContaining({ id })],
+    [expect.objectContaining({ id, problemDescription: '连墙件松动', constructionSite: '三层' })],
+  ])
+
+  // Whoever can't learn the new one's id asks again before it is sent once more.
+  await userEvent.click(page.getByText('添加问题'))
+  await answerWith(detail, { answer: 500 })
+  await saved()
+  await saved()
+  expect((await sent()).slice(2)).toMatchObject([
+    [{ id }, {}],
+    [{ id }, { id }],
+  ])
+
+  // Nothing has been typed since.
+  endSignIn()
+  await openPlanned()
+  await expect.element(field('问题描述').first()).toHaveValue('连墙件松动')
+  expect(page.getByText('上次未保存的内容', { exact: false }).elements()).toHaveLength(0)
 })
 
 test('a planned inspection is held against the standards, answered and reviewed', async () => {

@@ -65,3 +65,18 @@ test('lines go with their supply method and come back with it', async () => {
   await userEvent.click(page.getByRole('radio', { name: '采购' }))
   await expect.element(field('收料数量')).toHaveValue('5')
 })
+
+test('a line is stored once, and whether it goes into the store can be corrected after a save', async () => {
+  showPage('/pages/purchase/directlyReceivingMaterials/detail', { type: 'add' })
+  await userEvent.click(page.getByText('添加收料信息'))
+  const sent = () => requestsOf(api.materialReceive_directlyMaterialReceive)
+  for (const [index, answer] of ['是', '否'].entries()) {
+    await userEvent.click(page.getByRole('radiogroup', { name: '是否入库' }).getByText(answer))
+    await expect.element(button('保存')).toBeEnabled()
+    await userEvent.click(button('保存'))
+    await expect.poll(sent).toHaveLength(index + 1)
+  }
+  const [first, second] = await sent()
+  expect(first).toMatchObject({ materialRvIntoStorageList: [{ isIntoStorage: '1' }] })
+  expect(second).toMatchObject({ materialRvIntoStorageList: [{ isIntoStorage: '0', materialRvIntoStorageId: expect.any(String) }] })
+})

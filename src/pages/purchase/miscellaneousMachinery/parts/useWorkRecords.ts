@@ -1,6 +1,7 @@
 import { ref, shallowRef } from 'vue'
 import { api, fullTime, post, toast } from '@/app'
 import { deepCopy } from '@/common/records'
+import { useNewLines } from '@/form/newLines'
 import { holdPage } from '@/platform/pages'
 import type { LeaseLine } from './lease'
 import { isComplete, settleTimes, type Machine, type Work } from './work'
@@ -74,9 +75,15 @@ export function useWorkRecords(line: LeaseLine, changed: () => unknown) {
     saved.machine = machines.value[place.value]
   }
 
+  const { noteNew } = useNewLines()
   async function send(saved: Sheet, status: '0' | '1', reports: boolean) {
-    // The save that failed may have formed the machine all the same: a second one would double the hours.
-    if (!saved.machine && hasFailed.value) await findMachine(saved)
+    const noteWorks = () => noteNew(saved, async () => ({ works: await readWorks(saved.machine) }))
+    // The save that failed may have worked all the same: a second machine would double the hours, and so would a second record.
+    if (hasFailed.value) {
+      if (!saved.machine) await findMachine(saved)
+      await noteWorks()?.()
+    }
+    const takeIds = noteWorks()
     const { materialSetSporadicMachineryEquipmentId = '', equipmentName, equipmentSerialNo } = saved.machine ?? {}
     const materialSetSporadicMachineryEquipmentDetailList = deepCopy(saved.works).map((work) => ({
       ...work,
@@ -89,6 +96,7 @@ export function useWorkRecords(line: LeaseLine, changed: () => unknown) {
       materialSetSporadicMachineryEquipmentDetailList,
     })
     if (!saved.machine) await findMachine(saved)
+    await takeIds?.()
     if (reports) changed()
   }
 

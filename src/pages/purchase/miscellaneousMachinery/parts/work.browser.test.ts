@@ -68,6 +68,8 @@ test('a machine that works from 08:00 to 12:00 and from 12:00 to 17:30 is charge
       { detailEndTime: expect.stringMatching(/ 17:30:00$/), detailTotalTime: 5.5 },
       { detailStartTime: '', detailEndTime: '', detailTotalTime: null },
     ])
+  const { materialSetSporadicMachineryEquipmentDetailList: works } = (await saves()).at(-1)!
+  expect(new Set(works.map((work) => Reflect.get(work, 'materialSetSporadicMachineryEquipmentDetailId') as unknown)).size).toBe(3)
   // Only the first save had no machine: it made one.
   const machines = (await saves()).map((save) => save.materialSetSporadicMachineryEquipmentId)
   expect([machines[0], new Set(machines.slice(1)).size]).toEqual(['', 1])
@@ -101,13 +103,19 @@ test('work that could not be saved is sent again, and none is added to a list th
   await expect.element(button('工作记录没有保存，点按重试')).not.toBeInTheDocument()
 })
 
-test('a machine is formed once, also when the app could not learn of it', async () => {
+test('a machine and its work are stored once, also when the app could not learn of it', async () => {
   await openRecords()
   await expect.element(adding()).toBeVisible()
   await answerWith(api.listMaterialSetSporadicMachineryEquipment, { answer: 500 })
   await userEvent.click(adding())
   await userEvent.click(button('工作记录没有保存，点按重试'))
-  await expect.poll(async () => (await saves()).map((save) => Boolean(save.materialSetSporadicMachineryEquipmentId))).toEqual([false, true])
+  const id = expect.stringMatching(/./) as string
+  await expect
+    .poll(saves)
+    .toMatchObject([
+      { materialSetSporadicMachineryEquipmentId: '' },
+      { materialSetSporadicMachineryEquipmentId: id, materialSetSporadicMachineryEquipmentDetailList: [{ materialSetSporadicMachineryEquipmentDetailId: id }] },
+    ])
 })
 
 test('a machine keeps the name that it was given', async () => {
