@@ -4,7 +4,7 @@ import { expect, test } from 'vitest'
 import { samplePdf, samplePicture } from '../sample-server/data/files'
 import { addVoraTaskArrangement } from '@/api'
 import { address, button, signIn, tap, useBuiltApp } from './builtApp'
-import { buyPhone, type Phone } from './phone'
+import { buyPhone, fail, type Phone } from './phone'
 
 useBuiltApp()
 
@@ -131,6 +131,30 @@ test('when the phone ends the app behind its camera, the form is there again, an
   expect(await page.getByLabel('任务描述').inputValue()).toBe('清理塔吊基础')
 })
 
+const offline = () => fail('Unable to connect', { code: 'OS-PLUG-FLTR-0008' })
+
+test('photos that had not reached the server when the phone ended the app are there again, to be sent', async () => {
+  const phone = await phoneOf('engineer')
+  await openEntry(phone.page, '任务安排')
+  const upload = phone.answers['FileTransfer.uploadFile']!
+  phone.answers['FileTransfer.uploadFile'] = offline
+  await takeStampedPhoto(phone)
+  await phone.page.getByText('点按重试').waitFor()
+  // The next one is still on its way.
+  phone.answers['FileTransfer.uploadFile'] = () => new Promise(() => {})
+  await takeStampedPhoto(phone)
+  await phone.page.getByRole('progressbar').waitFor()
+  await phone.hide()
+
+  phone.answers['FileTransfer.uploadFile'] = upload
+  const page = await phone.start()
+  await page.getByText('有2个文件上次未上传成功').waitFor()
+  await page.getByText('点按重试').first().tap()
+  await button(page, '查看照片1').waitFor()
+  await page.getByText('点按重试').first().tap()
+  await button(page, '查看照片2').waitFor()
+})
+
 test('each problem of an inspection gets the photo back that was taken for it', async () => {
   const phone = await phoneOf('engineer')
   phone.answers['CapacitorBarcodeScanner.scanBarcode'] = () => ({
@@ -149,6 +173,17 @@ test('each problem of an inspection gets the photo back that was taken for it', 
     await tap(page, '拍照')
   })
   await expect.poll(photos).toEqual([1, 2])
+
+  // The next one can't be sent, and the user leaves the app without an answer to the question that follows.
+  const upload = phone.answers['FileTransfer.uploadFile']!
+  phone.answers['FileTransfer.uploadFile'] = offline
+  await button(page, '添加问题', false).tap()
+  await button(page, '完成', false).tap()
+  await page.getByText('照片上传失败').waitFor()
+  await phone.hide()
+  phone.answers['FileTransfer.uploadFile'] = upload
+  page = await phone.start()
+  await expect.poll(photos).toEqual([1, 2, 1])
 })
 
 test('a patrol that begins with a photo comes back with all of its photos, also where a shortcut had opened the app', async () => {

@@ -17,7 +17,7 @@ const onTheirWay = new Set<string>()
 
 /** Uploads the photo that a page was opened with. Its address may come from elsewhere: any other file stays on the phone. */
 export async function uploadHandedOver(path: string | undefined) {
-  return path && onTheirWay.delete(path) ? uploadStamped(path) : []
+  return (path && onTheirWay.delete(path) && (await uploadStamped(path))) || []
 }
 
 /** Has a title and the time stamped on a photo. */
@@ -41,10 +41,10 @@ export function stampPhoto(path: string, title: string): Promise<string | undefi
 }
 
 /** Adds a row to a list of a form and takes a stamped photo for it. The row stays without one when the user gives up. */
-export async function addProbemFunc<Field extends string>(rows: Partial<Record<Field, FileRecord[]>>[], field: Field, title?: string) {
+export async function addProbemFunc<Field extends string>(rows: Partial<Record<Field, FileRecord[]>>[], field: Field, title?: string, upload = uploadStamped) {
   // As the list holds it, so that the form sees the photo come in, wherever the row is by then.
   const row = rows[rows.push({} as (typeof rows)[number]) - 1]!
   const path = await takeStampedPhoto(title)
-  const files = path ? await uploadStamped(path) : []
-  if (files.length) row[field] = [...(row[field] ?? []), ...files]
+  const files = path ? await upload(path) : []
+  if (files?.length) row[field] = [...(row[field] ?? []), ...files]
 }

@@ -64,7 +64,7 @@ test('an upload ends a sign-in that the server no longer knows, and says so', as
   pick('a', 'b')
   vi.mocked(uploadFile).mockResolvedValue(JSON.stringify({ code: 401, msg: '用户认证失败，请重新登录！' }))
   expect(await Upload()).toEqual([])
-  expect(await uploadStamped('c')).toEqual([])
+  expect(await uploadStamped('c')).toBeUndefined()
   expect([ui.toast?.text, ui.dialog]).toEqual(['用户认证失败，请重新登录！', undefined])
   await vi.advanceTimersByTimeAsync(2000)
   expect(end).toHaveBeenCalled()

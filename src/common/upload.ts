@@ -36,12 +36,15 @@ export async function uploadFiles(files: readonly LocalFile[], onProgress?: (ind
   return records
 }
 
-/** Uploads a photo that exists only here, as often as the user wants to try. */
-export async function uploadStamped(path: string): Promise<FileRecord[]> {
+/** A photo that the app has stamped. */
+export const stampedFile = (path: string): LocalFile => ({ path, name: 'photo.jpg', size: 0, type: 'image/jpeg' })
+
+/** Uploads a photo that exists only here, as often as the user wants to try. Without an answer the sign-in has ended, and nobody has given the photo up. */
+export async function uploadStamped(path: string): Promise<FileRecord[] | undefined> {
   try {
-    return await loading(holdPage(send({ path, name: 'photo.jpg', size: 0, type: 'image/jpeg' })), '上传中...')
+    return await loading(holdPage(send(stampedFile(path))), '上传中...')
   } catch (error) {
-    if (error instanceof SignInEnded) return []
+    if (error instanceof SignInEnded) return undefined
     const content = error instanceof RequestError ? error.msg : '请检查网络后重试'
     const again = await openDialog({ title: '照片上传失败', content, confirmText: '重试', cancelText: '放弃' })
     return again ? uploadStamped(path) : []

@@ -1,7 +1,7 @@
 import { ref } from 'vue'
 import { post, RequestError, type ApiPath } from '@/common/request'
 import { stampPhoto, takeStampedPhoto } from '@/common/stampPhoto'
-import { uploadStamped } from '@/common/upload'
+import { stampedFile, uploadStamped } from '@/common/upload'
 import { holdPage, openPage, pageBelow, publishOperations, type Route } from '@/platform/pages'
 import { usePhotoField } from '@/platform/rescuedPhoto'
 import { readStorage, writeStorage } from '@/platform/storage'
@@ -46,17 +46,25 @@ export function useClockIn(recordPage: Route) {
 
 /** Uploads the photo that a record was begun with, and lets nobody leave or submit meanwhile. */
 export function useClockInPhoto<Field extends string, R extends Record<Field, FileRecord[]>>(form: RecordForm<R>, field: Field) {
-  const path = pageBelow()?.operations.clockInPhoto?.()
+  let path = pageBelow()?.operations.clockInPhoto?.()
   const lacksPhoto = ref(false)
 
   async function upload() {
     if (!path) return
-    const files = await holdPage(uploadStamped(path))
+    const files = (await holdPage(uploadStamped(path))) ?? []
     // It comes back with the rest when the phone ends the app.
     form.touch()
     Object.assign(form.record.value, { [field]: files })
     lacksPhoto.value = !files.length
   }
+  form.holdFiles({
+    name: () => field,
+    unsent: () => (path && !form.record.value[field]?.length ? [stampedFile(path)] : []),
+    take([photo]) {
+      path = photo!.path
+      return upload()
+    },
+  })
   return { lacksPhoto, upload }
 }
 

@@ -138,6 +138,8 @@ export function useRecordForm<R extends object>(options: RecordFormOptions<R>) {
     notice: typed.notice,
     /** What the form fills in from here on counts as the user's own work. */
     touch: typed.touch,
+    /** For a page that sends a file by itself: it comes back with what was typed. */
+    holdFiles: typed.holdFiles,
     /** For a page that stores its record, or reads it again, by itself. */
     settled: typed.settled,
     editable,

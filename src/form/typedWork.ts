@@ -167,5 +167,5 @@ export function useTypedWork<R extends object, Beside = undefined>({ record, idK
     else forgetKept(owner, place)
   })
 
-  return { notice, opened, touch, takeBeside, settled, stored, named, unanswered }
+  return { notice, holdFiles: files.join, opened, touch, takeBeside, settled, stored, named, unanswered }
 }

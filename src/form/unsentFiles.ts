@@ -1,5 +1,6 @@
 import { inject, onUnmounted, provide, shallowRef, watch, type InjectionKey } from 'vue'
 import type { KeptFile } from '@/common/keptWork'
+import { stampedFile, uploadStamped } from '@/common/upload'
 import type { LocalFile } from '@/platform/files'
 
 interface FileField {
@@ -47,3 +48,16 @@ export function provideUnsentFiles() {
 }
 
 export const useUnsentFiles = (field: FileField) => inject(key, undefined)?.(field)
+
+/** For a field that sends stamped photos before they have a place in the record: gives what to send them through. */
+export function useStampedUpload(name: () => string | undefined, take: (path: string) => unknown) {
+  const unsent = new Set<string>()
+  useUnsentFiles({ name, unsent: () => [...unsent].map(stampedFile), take: (files) => files.forEach(({ path }) => take(path)) })
+  return async (path: string) => {
+    unsent.add(path)
+    const records = await uploadStamped(path)
+    // Otherwise the form goes now, and the photo is still to be sent.
+    if (records) unsent.delete(path)
+    return records ?? []
+  }
+}

@@ -23,7 +23,7 @@ export function useFiles(
   files: () => readonly FileRecord[],
   change: (files: FileRecord[]) => void,
   element: Ref<HTMLElement | null>,
-  name: () => string | undefined = () => undefined,
+  name: () => string | undefined,
 ) {
   const sending = ref<Sending[]>([])
   useUnsentFiles({
