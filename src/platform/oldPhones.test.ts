@@ -1,4 +1,4 @@
-import { expect, test } from 'vitest'
+import { expect, test, vi } from 'vitest'
 
 test('an old web view gets what it lacks, and lists show nothing of it', async () => {
   const { hasOwn } = Object
@@ -10,6 +10,8 @@ test('an old web view gets what it lacks, and lists show nothing of it', async (
     [AbortSignal, 'timeout'],
   ] as const)
     Reflect.deleteProperty(target, name)
+  // Its elements are tested with the pages.
+  vi.stubGlobal('HTMLElement', class {})
   await import('./oldPhones')
   const filled = {
     own: ['a', 'toString'].map((key) => Object.hasOwn({ a: 1 }, key)),

@@ -18,4 +18,18 @@ fill(AbortSignal, 'timeout', (duration: number) => {
   return controller.signal
 })
 
+/** Without the property Vue would write inert="false", and the styles take any text for a yes. */
+if (!('inert' in HTMLElement.prototype))
+  Object.defineProperty(HTMLElement.prototype, 'inert', {
+    configurable: true,
+    get(this: HTMLElement) {
+      return this.hasAttribute('inert')
+    },
+    set(this: HTMLElement, on: boolean) {
+      this.toggleAttribute('inert', on)
+      const focused = document.activeElement
+      if (on && focused instanceof HTMLElement && this.contains(focused)) focused.blur()
+    },
+  })
+
 export {}

@@ -81,13 +81,19 @@ test('pages are live layers that come and go', async () => {
   expect(pages).toHaveLength(1)
 })
 
-test('a page is seen in a web view that is too old for `inert`', async () => {
-  const inert = Object.getOwnPropertyDescriptor(HTMLElement.prototype, 'inert')!
+test('a web view that is too old for `inert` gets the same', async () => {
+  const own = Object.getOwnPropertyDescriptor(HTMLElement.prototype, 'inert')!
   Reflect.deleteProperty(HTMLElement.prototype, 'inert')
-  openPage(route('form'))
+  await import('../oldPhones')
+  const works = ref(false)
+  const { container } = await render(() => h('div', { inert: works.value }, h('input')))
+  const [part, field] = [container.querySelector('div')!, container.querySelector('input')!]
+  field.focus()
+  expect([part.inert, part.matches('[inert]'), document.activeElement]).toEqual([false, false, field])
+  works.value = true
   await nextTick()
-  Object.defineProperty(HTMLElement.prototype, 'inert', inert)
-  await expect.element(page.getByText('form {}')).toBeVisible()
+  expect([part.inert, part.matches('[inert]'), document.activeElement]).toEqual([true, true, document.body])
+  Object.defineProperty(HTMLElement.prototype, 'inert', own)
 })
 
 test('the page above calls what the page below has published, as long as it lives', async () => {
