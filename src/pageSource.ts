@@ -26,7 +26,7 @@ function component(route: string) {
     loader: () => loadPage(route),
     loadingComponent: PageLoading,
     errorComponent: PageFailed,
-    delay: 150,
+    delay: 250,
     onError(_error, _retry, fail) {
       // The next opening tries again.
       components.delete(route)
