@@ -7,21 +7,22 @@ beforeEach(freshServer)
 
 const button = (name: string) => page.getByRole('button', { name, exact: true }).last()
 
-test('the comment tells once what is paid, also at a second try', async () => {
+test('the comment of who agrees tells once what is paid, also at a second try', async () => {
   await signIn('赵铁柱')
   await openWaiting('班组质保金')
   await userEvent.fill(field('本次审批支付金额(元)'), '3000')
   await userEvent.fill(field('本次审批扣款金额(元)'), '0')
-  await answerWith(teamRetention_audit, { answer: { msg: '服务器忙' } })
-  for (const opinion of ['同意', '同意支付']) {
-    await userEvent.click(button('同意'))
+  await answerWith(teamRetention_audit, { answer: { msg: '服务器忙' }, times: 2 })
+  const tries = { 资料不全: '拒绝', 同意: '同意', 同意支付: '同意' }
+  for (const [opinion, action] of Object.entries(tries)) {
+    await userEvent.click(button(action))
     await userEvent.fill(field('处理意见'), opinion)
     await userEvent.click(button('确定'))
     await agree()
     await expect.element(page.getByText(/服务器忙|提交成功/)).toBeVisible()
   }
   const bodies = await requestsOf<{ processParam: { opinion: string } }>(teamRetention_audit)
-  expect(bodies.map(({ processParam }) => processParam.opinion)).toEqual(['本次审批支付金额：3000\n同意', '本次审批支付金额：3000\n同意支付'])
+  expect(bodies.map(({ processParam }) => processParam.opinion)).toEqual(['资料不全', '本次审批支付金额：3000\n同意', '本次审批支付金额：3000\n同意支付'])
 })
 
 test('a price that has not changed makes no difference to settle', async () => {
