@@ -46,9 +46,12 @@ test('an odd job is applied for, registered, charged to whoever is to blame, and
   await userEvent.click(page.getByText('专职驾驶员'))
   await userEvent.click(button('确认'))
   await expect.element(page.getByText('8.5')).toBeVisible()
+  await userEvent.click(button('保存'))
+  await expect.element(page.getByText('保存成功')).toBeVisible()
   await userEvent.fill(field('实际工作时长(h)'), '9')
   await send('提交', false)
-  expect(await registered()).toMatchObject({ detailList: [{ temporaryWorkerTeamId: '', personName: '华司机', workTime: 8.5, actualWorkTime: 9 }] })
+  const id = expect.any(String) as string
+  expect(await registered()).toMatchObject({ detailList: [{ id, temporaryWorkerTeamId: '', personName: '华司机', workTime: 8.5, actualWorkTime: 9 }] })
 
   await openTodo('manager', '李建军的零代杂工登记')
   await send('同意')

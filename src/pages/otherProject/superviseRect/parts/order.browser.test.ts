@@ -1,7 +1,7 @@
 import { page, userEvent } from 'vitest/browser'
 import { expect, test } from 'vitest'
 import { supervisionRectification_saveOrUpdateData } from '@/api'
-import { addPhoto, openTodo, pass, pick, send, showRectified } from '@/form/inspection/walk'
+import { addPhoto, button, openTodo, pass, photographed, pick, send, showRectified } from '@/form/inspection/walk'
 import { field, requestsOf, showPage, signIn, chooseProject } from '../../../../../tests/screen'
 
 const sent = async () => (await requestsOf(supervisionRectification_saveOrUpdateData)).at(-1)
@@ -13,6 +13,15 @@ test('an order of the supervisors is reported, put right and reviewed', async ()
   await userEvent.click(page.getByText('1、模板支撑间距过大'))
   await pick('是否处罚', '罚款')
   await userEvent.fill(field('罚款金额(元)'), '80')
+  await photographed(() => userEvent.click(page.getByText('添加问题').last()))
+  await userEvent.click(button('保存'))
+  await expect.element(page.getByText('保存成功')).toBeVisible()
+  await userEvent.click(button('保存'))
+  const id = expect.any(String) as string
+  await expect
+    .poll(() => requestsOf(supervisionRectification_saveOrUpdateData))
+    .toMatchObject([{ contentList: [{}, {}] }, { contentList: [{ contentId: id }, { contentId: id }] }])
+  await userEvent.click(button('删除').last())
   await send('提交', false)
   expect(await sent()).toMatchObject({ punishmentAmount: 80, whetherRectification: '1' })
   expect(await sent()).not.toHaveProperty('createTime')
