@@ -245,6 +245,16 @@ test('what lies behind a page that comes in late stays in view until then', asyn
   moves.mockRestore()
 })
 
+test('a page that is covered loses the focus at once', async () => {
+  sources.field = defineComponent(() => () => h('input'))
+  openPage(route('field'))
+  await nextTick()
+  document.querySelector('input')!.focus()
+  openPage(route('form'))
+  await nextTick()
+  expect(document.activeElement).toBe(document.body)
+})
+
 test('a page works the same inside another page', async () => {
   openPage(route('host'))
   await nextTick()
