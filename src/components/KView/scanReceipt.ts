@@ -1,6 +1,7 @@
 import * as api from '@/api'
 import { get, pathWithId, post, RequestError } from '@/common/request'
 import { holdPage, restartAt } from '@/platform/pages'
+import { nameLines } from '@/form/lineIds'
 import { loading, toast } from '@/platform/ui'
 import { keep, store, type MaterialReceipt } from '@/store'
 
@@ -35,6 +36,8 @@ async function saveAndLink(receipt: MaterialReceipt) {
 
 /** Deliveries whose receipt the server may know better than the phone: an answer was lost. */
 const unsure = new Set<string | undefined>()
+/** Has the next save of a delivery's receipt look first: the server has new lines of it, whose ids nobody has asked for. */
+export const lookFirst = ({ deliveryManageId }: MaterialReceipt) => void unsure.add(deliveryManageId)
 
 /**
  * Stores the receipt of a scanned delivery and gives its id. "浮窗", "开始收料" and the form behind them all do it here:
@@ -49,12 +52,17 @@ export async function storeReceipt(receipt: MaterialReceipt) {
   return data ?? materialReceiveId
 }
 
-async function findDraft({ deliveryManageId, materialReceiveId }: MaterialReceipt) {
+async function findDraft(receipt: MaterialReceipt) {
+  const { deliveryManageId, materialReceiveId } = receipt
   const askForId = () => get<MaterialReceipt | null>(pathWithId(api.supplier_deliveryManage_unit_getInfo, deliveryManageId))
   const id = materialReceiveId ?? (await askForId()).data?.materialReceiveId
   if (!id) return undefined
   const { data: stored } = await get<MaterialReceipt | null>(pathWithId(api.materialReceive_delivery_getMaterialRvIntoStorage, id))
-  if (!stored || !isSubmitted(stored)) return id
+  if (!stored || !isSubmitted(stored)) {
+    // Its lines may be there as well.
+    nameLines({ ...receipt }, { ...stored })
+    return id
+  }
   const problem = '该发货单的收料已提交，请到列表查看'
   toast(problem, { duration: 3000 })
   throw new RequestError(problem)

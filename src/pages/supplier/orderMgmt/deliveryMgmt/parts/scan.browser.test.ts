@@ -289,13 +289,16 @@ test('lines that are chosen from a delivery are received as they were sent, and 
   await chooseProject('云湖花园一期')
   // What the truck before has left.
   store.materialScanData = { receiptNo: 'last', licensePlateNumber: 'last', deliveryManageDetailList: [{ deliveryManageDetailId: 'last' }] }
-  async function choose() {
+  async function choose(...names: string[]) {
     showPage('/pages/supplier/orderMgmt/deliveryMgmt/materialList', { id, engineeringId, dataBelongUnitId: store.user.unitId })
-    await userEvent.click(page.getByRole('checkbox', { name: '选择热轧光圆钢筋' }))
+    for (const name of names) await userEvent.click(page.getByRole('checkbox', { name: `选择${name}` }))
     await userEvent.click(button('同意收料'))
-    await expect.element(field('本次实收数量')).toBeVisible()
+    await expect.element(field('本次实收数量').first()).toBeVisible()
   }
-  await choose()
+  // A line that the server has by now would be another one without its id.
+  const linesSent = async () => (await requestsOf<MaterialReceipt>(api.materialReceive_addMaterialReceive)).at(-1)!.materialRvIntoStorageList
+  const stored = { materialRvIntoStorageId: expect.any(String) as string }
+  await choose('热轧光圆钢筋')
   expect(store.materialScanData).toMatchObject({
     receiptNo,
     licensePlateNumber: '浙A12345',
@@ -307,19 +310,21 @@ test('lines that are chosen from a delivery are received as they were sent, and 
   await expect.element(page.getByText('可能已保存，请先到列表查看')).toBeVisible()
   await userEvent.click(button('保存'))
   await expect.element(page.getByText('保存成功')).toBeVisible()
+  expect(await linesSent()).toMatchObject([stored])
 
   // Chosen once more, they are as they were entered.
-  await choose()
-  await expect.element(field('本次实收数量')).toHaveValue('4.5')
+  await choose('热轧光圆钢筋', '页岩多孔砖')
+  await expect.element(field('本次实收数量').first()).toHaveValue('4.5')
   await userEvent.click(button('浮窗'))
   await expect.poll(() => pages.map(({ route }) => route)).toEqual(['pages/index/index'])
+  expect(await linesSent()).toMatchObject([stored, stored])
   expect(await receiptsBy(note)).toHaveLength(1)
   showPage('/pages/supplier/orderMgmt/deliveryMgmt/materialScan', { id })
   await expect
     .poll(() => store.materialScanData.deliveryManageDetailList?.map(({ name, receiveStatus }) => [name, receiveStatus]))
     .toEqual([
       ['热轧光圆钢筋', '0'],
-      ['页岩多孔砖', undefined],
+      ['页岩多孔砖', '0'],
     ])
 })
 
