@@ -315,6 +315,20 @@ test('a stored record takes its changes back only while the server still has wha
   await expect.element(description()).toHaveValue('别人改的')
 })
 
+test.each([
+  ['shows nothing that was never sent', false],
+  ['says nothing where only the answer was lost', true],
+])('a record that can only be read by now %s', async (_, isStored) => {
+  const { taskArrangementId, description: before } = await openTask('start')
+  await userEvent.fill(description(), '改过的描述')
+  endSignIn()
+  await signIn('manager')
+  if (isStored) await post(addVoraTaskArrangement, { taskArrangementId, description: '改过的描述', status: 0 })
+  showPage('/pages/taskArrange/add', { id: taskArrangementId, handleType: '已处理' })
+  await expect.element(page.getByText(isStored ? '改过的描述' : before)).toBeVisible()
+  expect(page.getByText('上次未保存的内容没有恢复').elements()).toHaveLength(isStored ? 0 : 1)
+})
+
 test('a comment and the people chosen for the flow come back too', async () => {
   const { taskArrangementId } = await openTask('audit')
   await userEvent.click(button('同意'))

@@ -3,6 +3,7 @@ import type { FlowRecord, FooterInputs, HandleQuery, PanelInputs } from '@/appro
 import { named } from '@/approval/core/people'
 import { newHandleQuery } from '@/approval/panel'
 import { useLeaving } from './leaving'
+import type { Mode } from './modes'
 import { useReading, type ReadingOptions } from './reading'
 import { useSending, type Sending, type SendingOptions } from './sending'
 import { tell, type Told } from './told'
@@ -71,11 +72,17 @@ export function useRecordForm<R extends object>(options: RecordFormOptions<R>) {
   const handleQuery = reactive(newHandleQuery())
   const drawn = shallowRef<DrawnForm>()
 
+  /** Whether nothing of the record can be sent in this mode. */
+  const isRead = (record: R, mode: Mode) =>
+    mode === 'detail' &&
+    Boolean(options.send) &&
+    ![options.submits, options.saves !== true && options.saves].some((sends) => tell(sends || false, record, mode))
+
   const reading = useReading<R>({
     ...options,
     async opened(record, mode, query) {
       await options.opened?.(record, mode, query)
-      await typed.opened()
+      await typed.opened(isRead(record, mode))
     },
   })
   const { record, mode, state, isNew } = reading

@@ -71,7 +71,8 @@ export function useTypedWork<R extends object, Beside = undefined>({ record, idK
     isTouched = true
   }
 
-  async function opened() {
+  /** `isRead`: the record can only be read by now, and must not show what the server doesn't have. */
+  async function opened(isRead = false) {
     const work = readKept(owner, place)
     // Whatever ends the form meanwhile leaves the work where it is.
     untouched = undefined
@@ -81,8 +82,10 @@ export function useTypedWork<R extends object, Beside = undefined>({ record, idK
     asOpened = untouched.record
     isTouched = false
     if (!work) return
-    if (!(isLeft ?? (isNew || Object.entries(work.before).every(([field, value]) => isSame(value, asOpened[field]))))) {
-      notice.value = '记录已有更新，上次未保存的内容没有恢复'
+    const isThere = (fields: Fields) => Object.entries(fields).every(([field, value]) => isSame(value, asOpened[field]))
+    if (isRead || !(isLeft ?? (isNew || isThere(work.before)))) {
+      // Where only the answer was lost, the server has it all.
+      if (!isThere(work.fields)) notice.value = '记录已有更新，上次未保存的内容没有恢复'
       return forgetKept(owner, place)
     }
     notice.value = '已恢复上次未保存的内容'
