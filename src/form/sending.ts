@@ -2,7 +2,7 @@ import { nextTick, ref } from 'vue'
 import type { HandleQuery, ProcessBody } from '@/approval/types'
 import { deepCopy } from '@/common/records'
 import { RequestError, storing, type ResponseEnvelope } from '@/common/request'
-import { holdPage, usePage, type Query } from '@/platform/pages'
+import { holdPage, pages, usePage, type Query } from '@/platform/pages'
 import { toast, ui } from '@/platform/ui'
 import { hintSub, type HintOptions } from '@/store/modal'
 import type { Mode } from './modes'
@@ -71,7 +71,7 @@ export function useSending<R extends object>(
   options: SendingOptions<R>,
   events: Events<R>,
 ) {
-  const { query } = usePage()
+  const { entry, query } = usePage()
   /** From the first tap until the answer is in or, after a submit, until the page has left. */
   const busy = ref(false)
   /** What comes back takes the place of what is on the screen: nothing can be typed meanwhile. */
@@ -100,7 +100,8 @@ export function useSending<R extends object>(
     } finally {
       isChecking = false
     }
-    if (problem === heldBack) return
+    // Whoever has gone back while the check asked the server would find the question on the next page.
+    if (problem === heldBack || !pages.includes(entry)) return
     if (problem) {
       toast(problem, { duration: 3000 })
       throw new RequestError(problem)

@@ -14,8 +14,9 @@ import {
 } from '@/api'
 import { post } from '@/common/request'
 import { dayjs } from '@/common/time'
-import { pages } from '@/platform/pages'
+import { pages, pressBack } from '@/platform/pages'
 import { store } from '@/store'
+import { modalStore } from '@/store/modal'
 import { answerWith, field, freshServer, release, requestsOf, showPage, signIn } from '../../../../tests/screen'
 import type { Application } from './application'
 
@@ -149,6 +150,22 @@ test('a card that the day turns out not to have is chosen anew', async () => {
   await release()
   await userEvent.click(button('保存'))
   await expect.element(page.getByText('补卡类型不能为空')).toBeVisible()
+})
+
+test('who goes back while a submit is still being checked is asked nothing on the next page', async () => {
+  await signIn('manager')
+  showPage('/pages/attend/attend-index', { openType: '4' })
+  await answerWith(getPersonReplacementCardApply, { held: true, times: 2 })
+  await chooseDay('补卡日期')
+  await choose('补卡类型', '上午上班卡')
+  await userEvent.fill(field('补卡事由'), '忘记打卡')
+  await userEvent.click(button('提交'))
+  await expect.poll(() => requestsOf(getPersonReplacementCardApply)).toHaveLength(2)
+  pressBack()
+  await release()
+  await expect.poll(() => pages).toHaveLength(1)
+  await new Promise((resolve) => setTimeout(resolve, 300))
+  expect(modalStore.show).toBe(false)
 })
 
 test('a failure keeps the range, a refusal takes it back', async () => {
