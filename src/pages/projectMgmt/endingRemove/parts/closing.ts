@@ -1,4 +1,6 @@
 import type { FileRecord, FlowFields } from '@/app'
+import type { OperatedFlowEntry } from '@/approval/types'
+import { hasUserId } from '@/common/records'
 
 /** Something that still has to be done before a project is closed. */
 export interface ClosingItem extends FlowFields {
@@ -57,6 +59,30 @@ const joined = (...lists: (string | undefined)[]) => [...new Set(lists.flatMap((
 export function nameTeam(item: ClosingItem) {
   item.teamUserId = joined(item.responsibleUserId, item.teamConstructionUserId)
   item.teamUserName = joined(item.responsibleUserName, item.teamConstructionUserName)
+}
+
+/** Who says that an item is done: the responsible person and the team, each in fields of his own. */
+export type Finisher = 'responsible' | 'team'
+
+const finishedBy = {
+  responsible: (item: ClosingItem) => item.responsibleUserFinishDate && item.responsibleUserOutputPhotoList?.length,
+  team: (item: ClosingItem) => item.teamFinishDate && item.teamOutputPhotoList?.length,
+}
+
+/** For whom the user, who has the item before him, says that it is done: for himself, and for whoever has handed it on to him. */
+export function finishersFor(item: ClosingItem, steps: readonly OperatedFlowEntry[]): Finisher[] {
+  const { responsibleUserId: responsible, teamConstructionUserId: team, taskHandledById, processParam } = item
+  const named = { responsible, team }
+  // Who is both says it once.
+  const all: Finisher[] = responsible === team ? ['responsible'] : ['responsible', 'team']
+  const own = all.filter((each) => hasUserId(named[each]))
+  const gone = all.filter((each) => !own.includes(each) && !hasUserId(taskHandledById, named[each]))
+  const missing = gone.filter((each) => !finishedBy[each](item))
+  // Whoever has had no step yet is still to come.
+  const handedOn = missing.filter((each) => steps.some(({ taskKey, handleById }) => taskKey === processParam?.nodeId && handleById === named[each]))
+  if (!own.length) return [handedOn, missing, gone].find((some) => some.length) ?? []
+  const hasDeputy = taskHandledById?.split(',').some((id) => id && id !== responsible && id !== team)
+  return hasDeputy ? own : [...own, ...handedOn]
 }
 
 /** All that a user can say of an item. */

@@ -5,7 +5,7 @@ import { loginOut } from '@/common/loginOut'
 import { post } from '@/common/request'
 import { samplePhoto, willChoose } from '@/components/UploadImg/sampleFiles'
 import { goBack, pages } from '@/platform/pages'
-import { agree, chooseProject, field, freshServer, openWaiting, requestsOf, showPage, signIn } from '../../../../../tests/screen'
+import { agree, choosePerson, chooseProject, field, freshServer, openWaiting, requestsOf, showPage, signIn } from '../../../../../tests/screen'
 
 beforeEach(freshServer)
 
@@ -64,6 +64,36 @@ test('who finishes keeps what the other has finished meanwhile', async () => {
   await finish()
   const [, sent] = await requestsOf(closing_output_management_detail_saveOrUpdateData)
   expect(sent).toMatchObject({ responsibleUserOutputPhotoList: [{}], teamFinishRemark: '已清理' })
+})
+
+test('who is handed an item finishes it in the other’s place, and so with its inspection', async () => {
+  const handOn = async (title: string, nickName: string) => {
+    await openWaiting(title)
+    await userEvent.click(page.getByText('更多'))
+    await userEvent.click(button('转交'))
+    await choosePerson('转交人', nickName)
+    await userEvent.fill(field('处理意见'), '请处理')
+    await userEvent.click(button('确定'))
+    await agree()
+    await stored()
+  }
+  await signIn('engineer')
+  await handOn('屋面防水', '水清源')
+  await signIn('水清源')
+  await openWaiting('屋面防水')
+  await userEvent.click(button('提交'))
+  await expect.element(page.getByText('表单字段未填完，请检查后再操作')).toBeVisible()
+  await finish()
+  expect((await requestsOf(closing_output_management_detail_saveOrUpdateData)).at(-1)).toMatchObject({
+    responsibleUserFinishDate: expect.any(String),
+    responsibleUserOutputPhotoList: [{}],
+  })
+
+  await signIn('窦质优')
+  await handOn('女儿墙涂料', '水清源')
+  await signIn('水清源')
+  await openWaiting('女儿墙涂料')
+  await expect.element(button('同意')).toBeVisible()
 })
 
 test('a removed item stays away, and a saved one is not there twice', async () => {
