@@ -8,6 +8,8 @@ vi.mock('@/common/records', () => ({ hasUserId: (ids = '') => ids.split(',').inc
 test.each<[string, Partial<Declaration>, string]>([
   ['back with me', { taskHandledById: 'me', createById: 'me' }, 'edit'],
   ['that I have returned', { taskHandledById: 'you', createById: 'you' }, 'detail'],
+  ['of mine that still names who returned it', { taskHandledById: 'you', createById: 'me' }, 'edit'],
+  ['that still names me, who returned it', { taskHandledById: 'me', createById: 'you' }, 'detail'],
   ['of mine that was never sent', { taskHandledById: '', createById: 'me' }, 'edit'],
   ['of somebody else', { createById: 'you' }, 'detail'],
 ])('a draft %s', (_, draft, mode) => {

@@ -128,9 +128,9 @@ export const isAudited = ({ declarationDetails }: Declaration) => Boolean(declar
 export function stepOf(declaration: Declaration, { approvals }: Kind): Mode {
   const { processNode = '', taskHandledById, createById, assignDeptId, outputValueDetailsSetting } = declaration
   if (isDraft(declaration)) {
-    // One that has been returned is open to whoever looks it up again, such as its auditor.
-    const holder = taskHandledById || createById
-    return !holder || hasUserId(holder) ? 'edit' : 'detail'
+    // A returned one goes back to its initiator, though it may still name the auditor as its handler.
+    const initiator = createById || taskHandledById
+    return !initiator || hasUserId(initiator) ? 'edit' : 'detail'
   }
   if (!hasUserId(taskHandledById)) return 'detail'
   if (processNode === '1') {

@@ -3,6 +3,7 @@ import { statusOf, type Listed } from './status'
 
 test.each<[Partial<Listed>, string | undefined, (string | undefined)?]>([
   [{ state: '0', processNode: '1' }, '待提交'],
+  [{ state: 0, endStatus: '0', processNode: '1' }, '待提交'],
   [{ state: '1', endStatus: '2' }, '已撤销'],
   [{ state: '1', endStatus: '3', processNode: '1' }, '已拒绝'],
   [{ endStatus: '0', processNode: '1' }, '待进度确认', '进度确认中'],

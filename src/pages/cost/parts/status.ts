@@ -11,7 +11,7 @@ export interface Listed extends Declaration {
 export function statusOf(declaration: Partial<Listed>, employee: boolean): CardStatus | undefined {
   const { state, endStatus, processNode = '', declareTypeCode, progressConfirmationTime, progressConfirmationHandledBy } = declaration
   const waiting = (text: string, outside = '审批中') => ({ text: employee ? text : outside, className: 'ready' }) as const
-  if (state === '0') return { text: '待提交', className: 'ready' }
+  if (String(state) === '0') return { text: '待提交', className: 'ready' }
   if (endStatus === '2') return { text: '已撤销', className: 'cancel' }
   if (endStatus === '3') return { text: '已拒绝', className: 'refuse' }
   if (processNode === '1') {
