@@ -41,6 +41,7 @@ test.each([
     isOther: false,
   },
   { what: 'somebody else began the plan', read: [], typed: ['栏杆'], now: ['1 地坪'], then: ['栏杆', '1 地坪'], isOther: true },
+  { what: 'an empty one was added', read: ['1 地坪'], typed: ['1 地坪', ' '], now: ['1 地坪'], then: ['1 地坪', ' '], isOther: false },
   // Sent without an answer.
   {
     what: 'a save has arrived',
@@ -59,6 +60,14 @@ test.each([
   expect(catchUp(plan, now.length ? planOf(now) : null, listed.map(item))).toBe(isOther)
   expect(plan.detailList.map(textOf)).toEqual(then)
   expect(removedFrom(plan)).toEqual(gone)
+})
+
+test('a server that gives numbers as ids is not asked to remove what is still there', () => {
+  const stored = () => ({ detailList: [{ closingOutputManagementDetailId: 7, outputContent: '地坪', responsibleUserId: 12 }] }) as unknown as ClosingPlan
+  const plan = { ...stored(), stored: storedOf(stored()) }
+  plan.detailList[0]!.responsibleUserId = '12'
+  expect(catchUp(plan, stored())).toBe(false)
+  expect(removedFrom(plan)).toEqual([])
 })
 
 const isDone = { responsibleUserFinishDate: '2026-05-01', responsibleUserOutputPhotoList: [{}] }

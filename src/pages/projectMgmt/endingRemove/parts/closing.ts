@@ -81,7 +81,9 @@ export function finishersFor(item: ClosingItem, steps: readonly OperatedFlowEntr
   // Whoever has had no step yet is still to come.
   const handedOn = missing.filter((each) => steps.some(({ taskKey, handleById }) => taskKey === processParam?.nodeId && handleById === named[each]))
   if (!own.length) return [handedOn, missing, gone].find((some) => some.length) ?? []
-  const hasDeputy = taskHandledById?.split(',').some((id) => id && id !== responsible && id !== team)
+  const hasDeputy = String(taskHandledById ?? '')
+    .split(',')
+    .some((id) => id && id !== responsible && id !== team)
   return hasDeputy ? own : [...own, ...handedOn]
 }
 
@@ -92,10 +94,11 @@ export const wordsOf = (item: ClosingItem) =>
       ...[item.outputContent, item.outputLocation, item.deadline?.slice(0, 10)],
       ...[item.responsibleUserId, item.teamConstructionUserId, item.inspectionUserId],
       ...(item.problemPhotoList ?? []).map(({ fileId }) => fileId),
-    ].map((word) => word ?? ''),
+      // A stored text may have lost its last blank, and an id may come back as a number.
+    ].map((word) => String(word ?? '').trim()),
   )
 
-const idOf = ({ closingOutputManagementDetailId: id }: ClosingItem) => id ?? ''
+const idOf = ({ closingOutputManagementDetailId: id }: ClosingItem) => String(id ?? '')
 
 /** Whether an item was sent, and its id never came. */
 export const isUnanswered = (item: ClosingItem) => Boolean(!idOf(item) && item.sentAs)
@@ -128,8 +131,8 @@ export function catchUp(plan: ClosingPlan, draft: ClosingPlan | null | undefined
   // An item that has its flow is no longer prepared, and one that is gone must not come back.
   const isGone = (item: ClosingItem) => Boolean(idOf(item)) && !(idOf(item) in stored.items)
   let isOther = plan.detailList.some(isGone)
-  // The empty one is only there to begin with.
-  const items = plan.detailList.filter((item) => !isGone(item) && !(theirs.length && wordsOf(item) === wordsOf({} as ClosingItem)))
+  // An empty one stays: its photo may still be on the phone.
+  const items = plan.detailList.filter((item) => !isGone(item))
   for (const item of theirs) {
     const own = items.find((each) => idOf(each) === idOf(item))
     const [was, is] = [before[idOf(item)], wordsOf(item)]
