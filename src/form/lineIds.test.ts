@@ -23,6 +23,30 @@ test.each([
   ],
   ['equal ones', [{}, {}], [{ id: '1' }, { id: '2' }], ['1', '2']],
   ['stored lines that get other ids with each save', [{ id: '1', text: 'a' }], [{ id: '9', text: 'a' }], ['1']],
+  [
+    'a new line that the server has left out',
+    [
+      { text: 'a', size: 1 },
+      { text: 'b', size: 1 },
+    ],
+    [{ id: '2', text: 'b', size: 1 }],
+    [undefined, '2'],
+  ],
+  [
+    'numbers for texts, in another order',
+    [{ size: '1' }, { size: '2' }],
+    [
+      { id: '2', size: 2 },
+      { id: '1', size: 1 },
+    ],
+    ['1', '2'],
+  ],
+  [
+    'a new line of the same material, which the server has put together with the stored one',
+    [{ materialId: 'M' }, { id: '1', materialId: 'M' }],
+    [{ id: '1', materialId: 'M' }],
+    [undefined, '1'],
+  ],
   ['lines without ids', [{ text: 'a' }], [{ text: 'a' }], [undefined]],
   ['no answer about them', [{ text: 'a' }], undefined, [undefined]],
 ])('ids of lines: %s', (_, sent, stored, ids) => {

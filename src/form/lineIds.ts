@@ -6,35 +6,58 @@ export const linesOf = (value: unknown) =>
 export const allLines = (record: object): Fields[] => Object.values(record).flatMap((value) => linesOf(value).flatMap((line) => [line, ...allLines(line)]))
 
 /** What tells the stored lines of a list apart. Its name is up to the server. */
-const idsOf = (stored: Fields[]) =>
+export const idsOf = (stored: Fields[]) =>
   Object.keys(stored[0] ?? {}).filter(
     (name) => /(^i|I)d$/.test(name) && stored.every((line) => line[name]) && new Set(stored.map((line) => line[name])).size === stored.length,
   )
 
-/** The stored line of each line that was sent: by its id, or for a new one by what is in it, as some servers tell the latest first. */
+/** A number may come back as a text, and what was left empty as nothing. */
+const textOf = (value: unknown) => (typeof value === 'object' && value !== null ? JSON.stringify(value) : String(value ?? ''))
+const textsOf = (line: Fields) => Object.entries(line).map(([name, value]) => [name, textOf(value)] as const)
+
+/** The stored line of each line that was sent: by its ids, or for a new one by what is in it, as some servers tell the latest first. */
 function pairs(lines: Fields[], stored: Fields[], ids: string[]) {
   const found = new Map<Fields, Fields>()
   const left = new Set(stored)
-  const take = (line: Fields, row: Fields | undefined) => row && left.delete(row) && found.set(line, row)
-  for (const line of lines)
+  const take = (line: Fields, row: Fields | undefined) => row && !found.has(line) && left.delete(row) && found.set(line, row)
+
+  const idsIn = (line: Fields) => ids.filter((name) => line[name])
+  // A new line may name the same material as a stored one, which has an id of its own as well.
+  for (const line of [...lines].sort((one, other) => idsIn(other).length - idsIn(one).length)) {
+    const own = idsIn(line)
     take(
       line,
-      stored.find((row) => ids.some((name) => line[name] && String(line[name]) === String(row[name]))),
+      [...left].find((row) => own.some((name) => textOf(line[name]) === textOf(row[name]))),
     )
-  const likeness = (line: Fields, row: Fields) => Object.keys(line).filter((name) => JSON.stringify(line[name]) === JSON.stringify(row[name])).length
-  for (const line of lines) {
-    if (!found.has(line)) take(line, [...left].sort((one, other) => likeness(line, other) - likeness(line, one))[0])
   }
+
+  const rows = [...left].map((row) => ({ row, texts: new Map(textsOf(row)) }))
+  const possible = lines
+    .filter((line) => !found.has(line))
+    .flatMap((line) => {
+      const filled = textsOf(line).filter(([, text]) => text)
+      return rows.map(({ row, texts }) => ({ line, row, likeness: filled.filter(([name, text]) => text === texts.get(name)).length }))
+    })
+  // The most alike first: where the server has left a line out, the others keep theirs.
+  for (const { line, row } of possible.sort((one, other) => other.likeness - one.likeness)) take(line, row)
   return found
 }
 
-/** Gives the new lines of a record the ids under which the server has stored them, and tells which ids those are. */
+/**
+ * Gives the new lines of a record the ids under which the server has stored them. Tells which ids those are;
+ * nothing for a line that it should have and doesn't.
+ */
 export function nameLines(record: Fields, stored: Fields): Map<Fields, Fields> {
   const named = new Map<Fields, Fields>()
   for (const [list, value] of Object.entries(record)) {
+    const lines = linesOf(value)
     const rows = linesOf(stored[list])
     const ids = idsOf(rows)
-    for (const [line, row] of pairs(linesOf(value), rows, ids)) {
+    const found = pairs(lines, rows, ids)
+    for (const line of lines) {
+      // What the server never tells has no ids to give.
+      const row = found.get(line) ?? (stored[list] === undefined ? {} : undefined)
+      if (!row) continue
       const missing = Object.fromEntries(ids.filter((name) => !line[name]).map((name) => [name, row[name]]))
       named.set(line, missing)
       Object.assign(line, missing)

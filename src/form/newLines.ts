@@ -1,15 +1,17 @@
 import { toRaw } from 'vue'
 import { deepCopy } from '@/common/records'
-import { allLines, linesOf, nameLines, type Fields } from './lineIds'
+import { RequestError } from '@/common/request'
+import { allLines, idsOf, linesOf, nameLines, type Fields } from './lineIds'
 
 /**
  * Has the new lines of a saved record take over their ids, while all else stays as it is on the screen.
  * Sent once more without them, they would be stored twice.
  */
 export function useNewLines() {
-  /** Lines that have been saved from here, and have their ids if the server gives them any. */
+  /** Lines that came from the server, or have been saved from here: they have their ids, if it gives them any. */
   const known = new WeakSet<object>()
-  /** What the last save had to leave undone. */
+  const know = (stored: object) => allLines(stored).forEach((line) => known.add(toRaw(line)))
+  /** What takes over the ids of the last save, until it has. */
   let overdue: (() => Promise<unknown>) | undefined
 
   /**
@@ -17,19 +19,22 @@ export function useNewLines() {
    * from the answer, or else from the record that is asked for.
    */
   function noteNew(record: object, ask: () => Promise<object | null | undefined>) {
-    if (allLines(record).every((line) => known.has(toRaw(line)))) return
+    const lines = allLines(record)
+    if (lines.every((line) => known.has(toRaw(line)))) return
     const copies = new Map<unknown, unknown>()
     const sent = deepCopy(record, copies) as Fields
     const lists = Object.keys(sent).filter((name) => linesOf(sent[name]).length)
+    // Some servers answer what they were sent, without the ids.
     const tells = (answer: unknown): answer is Fields =>
-      typeof answer === 'object' && answer !== null && lists.every((name) => Array.isArray(Reflect.get(answer, name)))
+      typeof answer === 'object' && answer !== null && lists.every((name) => idsOf(linesOf(Reflect.get(answer, name))).length)
     return async function takeIds(answer?: unknown) {
       overdue = takeIds
       const stored = tells(answer) ? answer : await ask()
-      overdue = undefined
+      // The next save may have left its own meanwhile.
+      if (overdue === takeIds) overdue = undefined
       const named = nameLines(sent, (stored ?? {}) as Fields)
-      for (const [line, copy] of copies as Map<Fields, Fields>) {
-        const ids = named.get(copy)
+      for (const line of lines) {
+        const ids = named.get(copies.get(line) as Fields)
         if (!ids) continue
         // What the user has chosen meanwhile counts more.
         for (const [name, id] of Object.entries(ids)) line[name] ||= id
@@ -39,5 +44,14 @@ export function useNewLines() {
     }
   }
 
-  return { noteNew, takeOverdue: async () => overdue?.() }
+  /** Before the next save. Without a network that wouldn't arrive either; no other failure may keep it back. */
+  async function takeOverdue() {
+    try {
+      await overdue?.()
+    } catch (error) {
+      if (error instanceof RequestError && !error.answer) throw error
+    }
+  }
+
+  return { know, noteNew, takeOverdue }
 }

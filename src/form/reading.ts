@@ -4,6 +4,7 @@ import { usePage, type Query } from '@/platform/pages'
 import { store, type Engineering } from '@/store'
 import { useFormHost } from './host'
 import { openingOf, type Mode, type ModeRule } from './modes'
+import { useNewLines } from './newLines'
 
 export interface ReadingOptions<R extends object> {
   /** The record's own id. */
@@ -39,6 +40,7 @@ export function useReading<R extends object>({ idKey, load, create, ofProject, d
   const isNew = Boolean(create) && (options.isNew?.(query) ?? !query.id)
   /** The server knows the record by now. */
   const isStored = computed(() => !isNew || Boolean(record.value[idKey]))
+  const newLines = useNewLines()
 
   const takeProject = () => ofProject && Object.assign(record.value, ofProject(store.engineerInfo, record.value))
   watch(
@@ -61,7 +63,8 @@ export function useReading<R extends object>({ idKey, load, create, ofProject, d
         return
       }
       record.value = found
-      if (isNew && !isStored.value) takeProject()
+      if (isStored.value) newLines.know(found)
+      else takeProject()
       // On the reactive record, so that what it sets later is seen.
       await prepare?.(record.value, query)
       const decided = stays ?? host?.mode ?? (isStored.value ? options.mode(record.value, openingOf(query)) : 'add')
@@ -85,5 +88,5 @@ export function useReading<R extends object>({ idKey, load, create, ofProject, d
   /** Asks for the record. What is on the screen stays there until it has come. */
   const read = () => take(ask())
 
-  return { record, mode, state, isNew, isStored, ask, take, read }
+  return { record, mode, state, isNew, isStored, newLines, ask, take, read }
 }

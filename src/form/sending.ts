@@ -1,12 +1,11 @@
 import { nextTick, ref } from 'vue'
 import type { HandleQuery, ProcessBody } from '@/approval/types'
 import { deepCopy } from '@/common/records'
-import { RequestError, storing, type ResponseEnvelope } from '@/common/request'
+import { RequestError, SignInEnded, storing, type ResponseEnvelope } from '@/common/request'
 import { holdPage, pages, usePage, type Query } from '@/platform/pages'
 import { toast, ui } from '@/platform/ui'
 import { hintSub, type HintOptions } from '@/store/modal'
 import type { Mode } from './modes'
-import { useNewLines } from './newLines'
 import type { Reading } from './reading'
 
 /** What is being sent: a save, or a submit with the chosen action. */
@@ -65,7 +64,7 @@ interface Events<R> {
 
 /** Sends a copy of the record, one at a time. A failed send leaves the record as it was. */
 export function useSending<R extends object>(
-  { record, mode, state, isStored, ask, take, read }: Reading<R>,
+  { record, mode, state, isStored, newLines, ask, take, read }: Reading<R>,
   handleQuery: HandleQuery,
   idKey: keyof R & string,
   options: SendingOptions<R>,
@@ -77,7 +76,6 @@ export function useSending<R extends object>(
   /** What comes back takes the place of what is on the screen: nothing can be typed meanwhile. */
   const covered = ref(false)
   const { afterSave } = options
-  const { noteNew, takeOverdue } = useNewLines()
 
   const leaves = ({ submits, lacksFiles }: Sending<R>) => submits || (afterSave === 'leave' && !lacksFiles)
 
@@ -123,12 +121,12 @@ export function useSending<R extends object>(
     // A file that is still on the phone would go with its line.
     covered.value = !sending.submits && !sending.lacksFiles && (afterSave === 'read' || afterSave === 'answer')
     try {
-      await takeOverdue()
+      await newLines.takeOverdue()
       const copy = deepCopy(record.value) as Record<string, unknown> & R
       // The step that the record was loaded with has nothing to say about this submit.
       Object.assign(copy, statusKey && { [statusKey]: status }, (sending.submits || processParam) && { processParam })
-      const takeIds = leaves(sending) ? undefined : noteNew(record.value, async () => (isStored.value ? ask() : undefined))
-      const { data } = await storing(options.send!(options.body?.(copy, sending) ?? copy, sending), { isSave: !sending.submits })
+      const takeIds = leaves(sending) ? undefined : newLines.noteNew(record.value, async () => (isStored.value ? ask() : undefined))
+      const data = await store(options.body?.(copy, sending) ?? copy, sending)
       takeId(data)
       if (!sending.submits && typeof afterSave === 'function') await afterSave(data, record.value)
       tellSent(sending)
@@ -137,13 +135,32 @@ export function useSending<R extends object>(
       if (covered.value && afterSave === 'answer' && isRecord) await take(Promise.resolve(data as R))
       // Without any word of the record, what was typed is all there is of it.
       else if (covered.value && isStored.value) await read()
-      else if (takeIds) await takeIds(data).then(events.named, () => tellSent(sending))
+      // Nobody has to wait for that.
+      else void takeIds?.(data).then(events.named, tellNothing(sending))
     } catch (error) {
-      if (error instanceof RequestError && error.mayBeStored) events.unanswered()
       busy.value = false
       throw error
     } finally {
       covered.value = false
+    }
+  }
+
+  async function store(body: object, sending: Sending<R>) {
+    try {
+      return (await storing(options.send!(body, sending), { isSave: !sending.submits })).data
+    } catch (error) {
+      if (error instanceof RequestError && error.mayBeStored) events.unanswered()
+      throw error
+    }
+  }
+
+  /** For what fails after a save that the user has been told of: nobody has asked for it, and the next save tries it again. */
+  function tellNothing(sending: Sending<R>) {
+    const told = Date.now()
+    return (error: unknown) => {
+      if (!(error instanceof RequestError) || error instanceof SignInEnded) return
+      ui.toast = undefined
+      if (Date.now() < told + 1000) tellSent(sending)
     }
   }
 
