@@ -34,29 +34,34 @@ async function saveAndLink(receipt: MaterialReceipt) {
   unsure.delete(deliveryManageId)
 }
 
+/** A receipt of what an earlier one, which is submitted, has left of the delivery. It stays on the phone that there was one. */
+export interface InParts extends MaterialReceipt {
+  receivedBefore?: MaterialReceipt['materialReceiveId']
+}
+
 /** Deliveries whose receipt the server may know better than the phone: an answer was lost. */
 const unsure = new Set<string | undefined>()
-/** Has the next save of a delivery's receipt look first: the server has new lines of it, whose ids nobody has asked for. */
+/** Has the next save of a delivery's receipt look first: the server may have more of it than the phone knows, such as its lines' ids. */
 export const lookFirst = ({ deliveryManageId }: MaterialReceipt) => void unsure.add(deliveryManageId)
 
 /**
  * Stores the receipt of a scanned delivery and gives its id. "浮窗", "开始收料" and the form behind them all do it here:
  * whichever of them got no answer, the next one goes on with the receipt that was made, and leaves a submitted one alone.
  */
-export async function storeReceipt(receipt: MaterialReceipt) {
+export async function storeReceipt({ receivedBefore, ...receipt }: InParts) {
   const { deliveryManageId } = receipt
-  const materialReceiveId = unsure.has(deliveryManageId) ? await findDraft(receipt) : receipt.materialReceiveId
+  const materialReceiveId = unsure.has(deliveryManageId) ? await findDraft(receipt, receivedBefore) : receipt.materialReceiveId
   if (deliveryManageId) unsure.add(deliveryManageId)
   const { data } = await post<string | null>(api.materialReceive_addMaterialReceive, { ...receipt, materialReceiveId })
   unsure.delete(deliveryManageId)
   return data ?? materialReceiveId
 }
 
-async function findDraft(receipt: MaterialReceipt) {
+async function findDraft(receipt: MaterialReceipt, receivedBefore: InParts['receivedBefore']) {
   const { deliveryManageId, materialReceiveId } = receipt
   const askForId = () => get<MaterialReceipt | null>(pathWithId(api.supplier_deliveryManage_unit_getInfo, deliveryManageId))
   const id = materialReceiveId ?? (await askForId()).data?.materialReceiveId
-  if (!id) return undefined
+  if (!id || id === receivedBefore) return undefined
   const { data: stored } = await get<MaterialReceipt | null>(pathWithId(api.materialReceive_delivery_getMaterialRvIntoStorage, id))
   if (!stored || !isSubmitted(stored)) {
     // Its lines may be there as well.

@@ -125,6 +125,21 @@ test('a scanned receipt stays submitted when "浮窗" follows on a lost answer',
   expect(await requestsOf(api.materialReceive_addMaterialReceive)).toHaveLength(2)
 })
 
+test('a scanned receipt stays submitted when the phone has ended the app before the answer', async () => {
+  await scanned('FH-2024-002')
+  const { materialReceiveId } = store.scanListData
+  const open = () => showPage('/pages/purchase/warehouse/detail', { type: 'edit', source: 'scan', materialReceiveId })
+  open()
+  await receive('12')
+  await interruptWith({ route: '/pages/index/index', query: {} })
+  await post(api.materialReceive_addMaterialReceive, { ...store.scanListData, status: 1, processParam: { processStartParams: {} } })
+  store.scanListData = {}
+  open()
+  await expect.element(field('本次实收数量')).toHaveValue('12')
+  await userEvent.click(button('保存'))
+  await expect.element(page.getByText('该发货单的收料已提交，请到列表查看')).toBeVisible()
+})
+
 test('quantities of a scanned receipt come back after the phone has ended the app, and never in the next delivery', async () => {
   const open = async () => {
     const { materialReceiveId } = store.scanListData

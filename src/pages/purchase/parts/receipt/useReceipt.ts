@@ -1,7 +1,7 @@
 import { shallowRef, watch } from 'vue'
 import { api, currentTime, EventBus, get, modeBy, pathWithId, post, restartAt, store, usePage, useRecordForm } from '@/app'
 import { deepCopy } from '@/common/records'
-import { deliveredLineIds, storeReceipt } from '@/components/KView/scanReceipt'
+import { deliveredLineIds, lookFirst, storeReceipt } from '@/components/KView/scanReceipt'
 import { useRemovedFiles } from '@/form/removedFiles'
 import { hasTypedWork } from '@/form/typedWork'
 import type { ReceivingLine } from '@/store'
@@ -81,6 +81,8 @@ export function useReceipt(kind: ReceiptKind, scans: boolean) {
     afterSave: 'read',
     done: scans ? () => restartAt('/pages/purchase/warehouse/index') : undefined,
   })
+  // The phone may have ended the app while it was being submitted.
+  if (scans) watch(form.notice, (isBack) => isBack && lookFirst(form.record.value), { flush: 'post' })
   // "浮窗" saves it as it stands, and the page of the scan goes on with it.
   if (scans) watch(form.record, (receipt) => (store.materialScanData = { ...store.materialScanData, ...receipt }), { deep: true })
 

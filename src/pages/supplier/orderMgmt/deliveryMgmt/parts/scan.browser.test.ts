@@ -328,6 +328,25 @@ test('lines that are chosen from a delivery are received as they were sent, and 
     ])
 })
 
+test('what a submitted receipt has left of a delivery can be saved again after a failure', async () => {
+  const note = await ship()
+  const { deliveryManageId: id, engineeringId } = note
+  await signIn('engineer')
+  await chooseProject('云湖花园一期')
+  const submitted = { status: 1, processParam: { processStartParams: {} } }
+  await post(api.materialReceive_addMaterialReceive, { deliveryManageId: id, engineeringId, materialRvIntoStorageList: [], ...submitted })
+  showPage('/pages/supplier/orderMgmt/deliveryMgmt/materialList', { id, engineeringId, dataBelongUnitId: store.user.unitId })
+  await userEvent.click(page.getByRole('checkbox', { name: '选择热轧光圆钢筋' }))
+  await userEvent.click(button('同意收料'))
+  await enter('本次实收数量', '4.5')
+  await answerWith(api.materialReceive_addMaterialReceive, { answer: 'text' })
+  await userEvent.click(button('保存'))
+  await expect.element(page.getByText('可能已保存，请先到列表查看')).toBeVisible()
+  await userEvent.click(button('保存'))
+  await expect.element(page.getByText('保存成功')).toBeVisible()
+  expect(await receiptsBy(note)).toHaveLength(2)
+})
+
 async function failPhoto(open: () => Promise<unknown>) {
   await answerWith(api.uploadUrl, { answer: 500 })
   willChoose(await samplePhoto())
