@@ -41,6 +41,7 @@ test.each([
     isOther: false,
   },
   { what: 'somebody else began the plan', read: [], typed: ['栏杆'], now: ['1 地坪'], then: ['栏杆', '1 地坪'], isOther: true },
+  { what: 'somebody else began it before anything was typed', read: [], typed: [' '], now: ['1 地坪'], then: ['1 地坪'], isOther: true },
   { what: 'an empty one was added', read: ['1 地坪'], typed: ['1 地坪', ' '], now: ['1 地坪'], then: ['1 地坪', ' '], isOther: false },
   // Sent without an answer.
   {

@@ -131,8 +131,9 @@ export function catchUp(plan: ClosingPlan, draft: ClosingPlan | null | undefined
   // An item that has its flow is no longer prepared, and one that is gone must not come back.
   const isGone = (item: ClosingItem) => Boolean(idOf(item)) && !(idOf(item) in stored.items)
   let isOther = plan.detailList.some(isGone)
-  // An empty one stays: its photo may still be on the phone.
-  const items = plan.detailList.filter((item) => !isGone(item))
+  // A single empty one is only there to begin with. One that was added stays: its photo may still be on the phone.
+  const isBlank = plan.detailList.length === 1 && wordsOf(plan.detailList[0]!) === wordsOf({} as ClosingItem)
+  const items = isBlank && theirs.length ? [] : plan.detailList.filter((item) => !isGone(item))
   for (const item of theirs) {
     const own = items.find((each) => idOf(each) === idOf(item))
     const [was, is] = [before[idOf(item)], wordsOf(item)]
