@@ -21,8 +21,9 @@ function inTurn<T>(work: () => Promise<T>): Promise<T | void> {
 export const keepFiles = (files: readonly LocalFile[]) =>
   inTurn(async () => {
     const kept = await keys(store)
-    for (const path of kept) if (!files.some((file) => file.path === path)) await del(path, store)
     for (const { path } of files) if (!kept.includes(path)) await keep(path).catch(warn)
+    // Last: one that was given back has a new address by now, and the phone may end the app in between.
+    for (const path of kept) if (!files.some((file) => file.path === path)) await del(path, store)
   })
 
 async function keep(path: string) {
@@ -33,6 +34,7 @@ async function keep(path: string) {
 /** A kept file under an address of now; nothing when it is lost. */
 export const findFile = (file: LocalFile) =>
   inTurn(async (): Promise<LocalFile | undefined> => {
-    const content = await get<Blob>(file.path, store)
-    return content && { ...file, path: localFile(content, file.name).path }
+    const kept = await get<Blob>(file.path, store)
+    // A copy, since Safari reads nothing from a file that is no longer kept.
+    return kept && { ...file, path: localFile(new Blob([await kept.arrayBuffer()], { type: kept.type }), file.name).path }
   })
