@@ -33,12 +33,13 @@ test('an inspection that the sign-in has ended is there again with its problems'
 })
 
 test('a problem that is saved more than once is stored once, with what is typed meanwhile', async () => {
-  const saved = async () => {
-    await expect.element(button('保存')).toBeEnabled()
-    await userEvent.click(button('保存'))
-    await expect.element(page.getByText('保存成功')).toBeVisible()
-  }
   const sent = async () => (await requestsOf<{ recoverList: object[] }>(save)).map(({ recoverList }) => recoverList)
+  let saves = 0
+  const saved = async () => {
+    await userEvent.click(button('保存'))
+    await expect.poll(sent).toHaveLength(++saves)
+    await expect.element(button('保存')).toBeEnabled()
+  }
   const id = expect.any(String) as string
   await openPlanned()
   await userEvent.fill(field('问题描述'), '连墙件松动')
