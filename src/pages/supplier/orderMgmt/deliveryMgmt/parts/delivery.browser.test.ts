@@ -1,10 +1,15 @@
 import { page, userEvent } from 'vitest/browser'
 import { beforeEach, expect, test } from 'vitest'
-import { supplier_deliveryManage_addOrUpdate, supplier_deliveryManage_getSelectMap, supplier_materialSet_listMaterialSet } from '@/api'
+import {
+  supplier_deliveryManage_addOrUpdate,
+  supplier_deliveryManage_getInfo,
+  supplier_deliveryManage_getSelectMap,
+  supplier_materialSet_listMaterialSet,
+} from '@/api'
 import { post } from '@/common/request'
 import { pages } from '@/platform/pages'
 import { store } from '@/store'
-import { agree, answerWith, field, freshServer, requestsOf, showPage, signIn } from '../../../../../../tests/screen'
+import { agree, answerWith, field, freshServer, release, requestsOf, showPage, signIn } from '../../../../../../tests/screen'
 
 beforeEach(async () => {
   await freshServer()
@@ -61,4 +66,25 @@ test('a note begun from an order forgets its unit and lines for another unit, wh
   await expect
     .poll(() => requestsOf(supplier_deliveryManage_addOrUpdate))
     .toMatchObject([{ purchaseUnit: '示例建设集团有限公司', purchaseUnitId: null, deliveryManageDetailList: [] }])
+})
+
+test("the codes of a note stand alone when another one's answer comes late", async () => {
+  await answerWith(supplier_deliveryManage_getInfo, { held: true })
+  await answerWith(supplier_deliveryManage_getInfo, { delay: 600 })
+  showPage('/pages/supplier/orderMgmt/deliveryMgmt/index')
+  await userEvent.click(page.getByText('列表', { exact: true }))
+  const showCodes = (receiptNo: string) =>
+    userEvent.click(
+      page
+        .getByRole('article')
+        .filter({ hasText: `收货码：${receiptNo}` })
+        .getByRole('button', { name: '扫码收料' }),
+    )
+  await showCodes('3171')
+  await userEvent.click(button('关闭'))
+  await expect.element(button('关闭')).not.toBeInTheDocument()
+  await showCodes('3172')
+  await release()
+  const codes = () => document.querySelector('.note-codes')!.textContent
+  await expect.poll(codes).toMatch(/收货码 3172\s*FH-2024-002/)
 })
