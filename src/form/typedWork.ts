@@ -155,6 +155,12 @@ export function useTypedWork<R extends object, Beside = undefined>({ record, idK
     })
   }
 
+  /** Who left before the form was there has not seen the work: it waits, but brings nobody back to a page that may be gone. */
+  function setAside() {
+    const work = readKept(owner, place)
+    if (work) writeKept(place, { ...work, page: undefined })
+  }
+
   let isUnanswered = false
   /** A send without an answer: the user may have to send the same once more. */
   const unanswered = () => void (isUnanswered = true)
@@ -167,7 +173,8 @@ export function useTypedWork<R extends object, Beside = undefined>({ record, idK
     listeners.abort()
     // Who leaves the page is through with it; a sign-in that has ended and a notice take the page away from its user.
     if (isUnanswered || isWorkInterrupted() || hasSignInEnded()) write()
-    else forgetKept(owner, place)
+    else if (untouched) forgetKept(owner, place)
+    else setAside()
   })
 
   return { notice, holdFiles: files.join, opened, touch, takeBeside, settled, stored, named, unanswered }

@@ -1,11 +1,15 @@
 import { page, userEvent } from 'vitest/browser'
 import { beforeEach, expect, test, vi } from 'vitest'
-import { closing_output_management_detail_saveOrUpdateData, closing_output_management_saveOrUpdateData } from '@/api'
+import {
+  closing_output_management_detail_saveOrUpdateData,
+  closing_output_management_engineering_draft,
+  closing_output_management_saveOrUpdateData,
+} from '@/api'
 import { loginOut } from '@/common/loginOut'
 import { post } from '@/common/request'
 import { samplePhoto, willChoose } from '@/components/UploadImg/sampleFiles'
 import { goBack, pages } from '@/platform/pages'
-import { agree, choosePerson, chooseProject, field, freshServer, openWaiting, requestsOf, showPage, signIn } from '../../../../../tests/screen'
+import { agree, answerWith, choosePerson, chooseProject, field, freshServer, openWaiting, requestsOf, showPage, signIn } from '../../../../../tests/screen'
 
 beforeEach(freshServer)
 
@@ -137,6 +141,24 @@ test('a plan that is found again after the sign-in had run out removes its own i
   const [sent] = await requestsOf<{ closingOutputManagementDetailDeleteIds: string[] }>(closing_output_management_saveOrUpdateData)
   expect(sent).toMatchObject({ engineeringName: '锦绣新城', closingOutputManagementId: expect.any(String) })
   expect(sent!.closingOutputManagementDetailDeleteIds).toHaveLength(1)
+})
+
+test('a plan that can’t be compared yet is found again the next time', async () => {
+  await signIn('engineer')
+  await chooseProject('锦绣新城')
+  showPage('/pages/projectMgmt/endingRemove/index')
+  await userEvent.fill(field('备注'), '月底前')
+  await loginOut(false)
+
+  await signIn('engineer')
+  await chooseProject('锦绣新城')
+  await answerWith(closing_output_management_engineering_draft, { answer: 500 })
+  showPage('/pages/projectMgmt/endingRemove/index')
+  await expect.element(page.getByText('加载失败')).toBeVisible()
+  goBack()
+  await vi.waitFor(() => expect(pages).toHaveLength(1))
+  showPage('/pages/projectMgmt/endingRemove/index')
+  await expect.element(field('备注')).toHaveValue('月底前')
 })
 
 test('what is deleted in the list can’t be sent from the first tab', async () => {
