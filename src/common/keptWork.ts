@@ -3,7 +3,6 @@ import type { LocalFile } from '@/platform/files'
 import { readAddress, restartAt, type Address, type Query } from '@/platform/pages'
 import { readStorage, removeStorage, writeStorage } from '@/platform/storage'
 import { store, type Engineering, type User } from '@/store'
-import { findFile, keepFiles } from './keptFiles'
 
 /** A file that has not reached the server. */
 export interface KeptFile {
@@ -51,8 +50,13 @@ const keyOf = (owner: string, place: string) => `${owner} ${place}`
 
 export const readKept = (owner: string, place: string): KeptWork | undefined => readAll()[keyOf(owner, place)]
 
+/** Few works have any: the sign-in page needn't wait for this. */
+const keptFiles = () => import('./keptFiles')
+
 /** The files of a work that the phone still has. */
 export async function openKeptFiles({ files = [] }: KeptWork) {
+  if (!files.length) return []
+  const { findFile } = await keptFiles()
   const found = await Promise.all(files.map(async (kept) => ({ ...kept, file: await findFile(kept.file) })))
   return found.filter((kept): kept is KeptFile => Boolean(kept.file))
 }
@@ -63,7 +67,7 @@ function writeAll(all: Record<string, KeptWork>) {
   const before = filesOf(readStorage('keptWork'))
   Object.keys(all).length ? writeStorage('keptWork', all) : removeStorage('keptWork')
   const files = filesOf(all)
-  if (before.length || files.length) void keepFiles(files)
+  if (before.length || files.length) void keptFiles().then(({ keepFiles }) => keepFiles(files))
 }
 
 export const writeKept = (place: string, work: KeptWork) => writeAll({ ...readAll(), [keyOf(work.owner, place)]: work })
