@@ -5,18 +5,26 @@ export const linesOf = (value: unknown) =>
   Array.isArray(value) ? value.filter((each): each is Fields => typeof each === 'object' && each !== null && !('fileId' in each)) : []
 export const allLines = (record: object): Fields[] => Object.values(record).flatMap((value) => linesOf(value).flatMap((line) => [line, ...allLines(line)]))
 
+const isIdName = (name: string) => /(^i|I)d$/.test(name)
 /** What tells the stored lines of a list apart. Its name is up to the server. */
 export const idsOf = (stored: Fields[]) =>
   Object.keys(stored[0] ?? {}).filter(
-    (name) => /(^i|I)d$/.test(name) && stored.every((line) => line[name]) && new Set(stored.map((line) => line[name])).size === stored.length,
+    (name) => isIdName(name) && stored.every((line) => line[name]) && new Set(stored.map((line) => line[name])).size === stored.length,
   )
+
+const idText = (name: string, id: unknown) => `${name} ${id}`
+/** All ids in a line, to know it again by. */
+export const idTextsOf = (line: Fields) => Object.entries(line).flatMap(([name, id]) => (id && isIdName(name) ? idText(name, id) : []))
 
 /** A number may come back as a text, and what was left empty as nothing. */
 const textOf = (value: unknown) => (typeof value === 'object' && value !== null ? JSON.stringify(value) : String(value ?? ''))
 const textsOf = (line: Fields) => Object.entries(line).map(([name, value]) => [name, textOf(value)] as const)
 
-/** The stored line of each line that was sent: by its ids, or for a new one by what is in it, as some servers tell the latest first. */
-function pairs(lines: Fields[], stored: Fields[], ids: string[]) {
+/**
+ * The stored line of each line that was sent: by its ids, or for a new one by what is in it, as some servers tell the latest first.
+ * What was there before is no new one's: where a save has not arrived, the lines that it was to remove still are.
+ */
+function pairs(lines: Fields[], stored: Fields[], ids: string[], before: ReadonlySet<string>) {
   const found = new Map<Fields, Fields>()
   const left = new Set(stored)
   const take = (line: Fields, row: Fields | undefined) => row && !found.has(line) && left.delete(row) && found.set(line, row)
@@ -31,7 +39,8 @@ function pairs(lines: Fields[], stored: Fields[], ids: string[]) {
     )
   }
 
-  const rows = [...left].map((row) => ({ row, texts: new Map(textsOf(row)) }))
+  const isOld = (row: Fields) => ids.length > 0 && ids.every((name) => before.has(idText(name, row[name])))
+  const rows = [...left].filter((row) => !isOld(row)).map((row) => ({ row, texts: new Map(textsOf(row)) }))
   const possible = lines
     .filter((line) => !found.has(line))
     .flatMap((line) => {
@@ -45,15 +54,15 @@ function pairs(lines: Fields[], stored: Fields[], ids: string[]) {
 
 /**
  * Gives the new lines of a record the ids under which the server has stored them. Tells which ids those are;
- * nothing for a line that it should have and doesn't.
+ * nothing for a line that it should have and doesn't. `before` has the ids of earlier lines, as `idTextsOf` tells them.
  */
-export function nameLines(record: Fields, stored: Fields): Map<Fields, Fields> {
+export function nameLines(record: Fields, stored: Fields, before: ReadonlySet<string> = new Set()): Map<Fields, Fields> {
   const named = new Map<Fields, Fields>()
   for (const [list, value] of Object.entries(record)) {
     const lines = linesOf(value)
     const rows = linesOf(stored[list])
     const ids = idsOf(rows)
-    const found = pairs(lines, rows, ids)
+    const found = pairs(lines, rows, ids, before)
     for (const line of lines) {
       // What the server never tells has no ids to give.
       const row = found.get(line) ?? (stored[list] === undefined ? {} : undefined)
@@ -61,7 +70,7 @@ export function nameLines(record: Fields, stored: Fields): Map<Fields, Fields> {
       const missing = Object.fromEntries(ids.filter((name) => !line[name]).map((name) => [name, row[name]]))
       named.set(line, missing)
       Object.assign(line, missing)
-      nameLines(line, row).forEach((ids, inner) => named.set(inner, ids))
+      nameLines(line, row, before).forEach((ids, inner) => named.set(inner, ids))
     }
   }
   return named

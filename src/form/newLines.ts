@@ -1,7 +1,7 @@
 import { toRaw } from 'vue'
 import { deepCopy } from '@/common/records'
 import { RequestError } from '@/common/request'
-import { allLines, idsOf, linesOf, nameLines, type Fields } from './lineIds'
+import { allLines, idsOf, idTextsOf, linesOf, nameLines, type Fields } from './lineIds'
 
 /**
  * Has the new lines of a saved record take over their ids, while all else stays as it is on the screen.
@@ -10,12 +10,21 @@ import { allLines, idsOf, linesOf, nameLines, type Fields } from './lineIds'
 export function useNewLines() {
   /** Lines that came from the server, or have been saved from here: they have their ids, if it gives them any. */
   const known = new WeakSet<object>()
-  const know = (stored: object) => allLines(stored).forEach((line) => known.add(toRaw(line)))
-  /** What takes over the ids of the last save, until it has. */
+  /** Also those of lines that have been removed since. No new line may get them. */
+  const knownIds = new Set<string>()
+  const noteIds = (stored: object) => allLines(stored).forEach((line) => idTextsOf(line).forEach((id) => knownIds.add(id)))
+  /** What takes over the ids of the last send, until it has: the server may have stored it without an answer. */
   let overdue: (() => Promise<unknown>) | undefined
 
+  /** For a record as the server has it. */
+  function know(stored: object) {
+    overdue = undefined
+    for (const line of allLines(stored)) known.add(toRaw(line))
+    noteIds(stored)
+  }
+
   /**
-   * Notes what a save is about to send. It gives what takes the ids over once that is stored:
+   * Notes what is about to be sent. It gives what takes the ids over once that is stored:
    * from the answer, or else from the record that is asked for.
    */
   function noteNew(record: object, ask: () => Promise<object | null | undefined>) {
@@ -27,12 +36,12 @@ export function useNewLines() {
     // Some servers answer what they were sent, without the ids.
     const tells = (answer: unknown): answer is Fields =>
       typeof answer === 'object' && answer !== null && lists.every((name) => idsOf(linesOf(Reflect.get(answer, name))).length)
-    return async function takeIds(answer?: unknown) {
-      overdue = takeIds
+    async function takeIds(answer?: unknown) {
       const stored = tells(answer) ? answer : await ask()
       // The next save may have left its own meanwhile.
       if (overdue === takeIds) overdue = undefined
-      const named = nameLines(sent, (stored ?? {}) as Fields)
+      if (!stored) return
+      const named = nameLines(sent, stored as Fields, knownIds)
       for (const line of lines) {
         const ids = named.get(copies.get(line) as Fields)
         if (!ids) continue
@@ -40,11 +49,14 @@ export function useNewLines() {
         for (const [name, id] of Object.entries(ids)) line[name] ||= id
         known.add(toRaw(line))
       }
+      noteIds(stored)
       return stored
     }
+    overdue = takeIds
+    return takeIds
   }
 
-  /** Before the next save. Without a network that wouldn't arrive either; no other failure may keep it back. */
+  /** Before the next send. Without a network that wouldn't arrive either; no other failure may keep it back. */
   async function takeOverdue() {
     try {
       await overdue?.()

@@ -70,6 +70,8 @@ export function useReading<R extends object>({ idKey, load, create, ofProject, d
       const decided = stays ?? host?.mode ?? (isStored.value ? options.mode(record.value, openingOf(query)) : 'add')
       await opened?.(record.value, decided, query)
       if (request !== latest) return
+      // What was typed is there again, perhaps after a save that got no answer.
+      noteNew()
       mode.value = decided
       state.value = 'done'
     } catch (error) {
@@ -85,8 +87,11 @@ export function useReading<R extends object>({ idKey, load, create, ofProject, d
     return (await load?.(isNew ? { ...query, id: String(record.value[idKey]) } : query))?.data
   }
 
+  /** Notes the new lines that a send takes along. */
+  const noteNew = () => newLines.noteNew(record.value, async () => (isStored.value ? ask() : undefined))
+
   /** Asks for the record. What is on the screen stays there until it has come. */
   const read = () => take(ask())
 
-  return { record, mode, state, isNew, isStored, newLines, ask, take, read }
+  return { record, mode, state, isNew, isStored, noteNew, takeOverdue: newLines.takeOverdue, take, read }
 }

@@ -45,8 +45,8 @@ export interface SendingOptions<R extends object> {
   /** Sends the body. Without it nothing is ever sent. */
   send?: (body: object, sending: Sending<R>) => Promise<ResponseEnvelope>
   /**
-   * What a save leads to. The form stays as it is and takes the record's id from the answer; a function may take more from it.
-   * Or it reads the record again, shows the one that was answered, or leaves as after a submit.
+   * What a save leads to. The form stays as it is and takes the record's id from the answer; a function may take more from it,
+   * and gives the record where it asks for that. Or it reads the record again, shows the one that was answered, or leaves as after a submit.
    */
   afterSave?: 'read' | 'answer' | 'leave' | ((answer: unknown, record: R) => unknown)
 }
@@ -64,7 +64,7 @@ interface Events<R> {
 
 /** Sends a copy of the record, one at a time. A failed send leaves the record as it was. */
 export function useSending<R extends object>(
-  { record, mode, state, isStored, newLines, ask, take, read }: Reading<R>,
+  { record, mode, state, isStored, noteNew, takeOverdue, take, read }: Reading<R>,
   handleQuery: HandleQuery,
   idKey: keyof R & string,
   options: SendingOptions<R>,
@@ -121,22 +121,23 @@ export function useSending<R extends object>(
     // A file that is still on the phone would go with its line.
     covered.value = !sending.submits && !sending.lacksFiles && (afterSave === 'read' || afterSave === 'answer')
     try {
-      await newLines.takeOverdue()
+      await takeOverdue()
       const copy = deepCopy(record.value) as Record<string, unknown> & R
       // The step that the record was loaded with has nothing to say about this submit.
       Object.assign(copy, statusKey && { [statusKey]: status }, (sending.submits || processParam) && { processParam })
-      const takeIds = leaves(sending) ? undefined : newLines.noteNew(record.value, async () => (isStored.value ? ask() : undefined))
+      const takeIds = noteNew()
       const data = await store(options.body?.(copy, sending) ?? copy, sending)
       takeId(data)
-      if (!sending.submits && typeof afterSave === 'function') await afterSave(data, record.value)
+      const asked = !sending.submits && typeof afterSave === 'function' ? await afterSave(data, record.value) : undefined
       tellSent(sending)
       events.stored(sending)
+      if (leaves(sending)) return
       const isRecord = data && typeof data === 'object' && !Array.isArray(data)
       if (covered.value && afterSave === 'answer' && isRecord) await take(Promise.resolve(data as R))
       // Without any word of the record, what was typed is all there is of it.
       else if (covered.value && isStored.value) await read()
       // Nobody has to wait for that.
-      else void takeIds?.(data).then(events.named, tellNothing(sending))
+      else void takeIds?.(asked ?? data).then(events.named, tellNothing(sending))
     } catch (error) {
       busy.value = false
       throw error

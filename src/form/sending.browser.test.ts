@@ -1,0 +1,71 @@
+import { page, userEvent } from 'vitest/browser'
+import { beforeEach, expect, test, vi } from 'vitest'
+import { materialReceive_directlyMaterialReceive as save } from '@/api'
+import { goBack, pages } from '@/platform/pages'
+import { answerWith, chooseProject, field, freshServer, requestsOf, showPage, signIn } from '../../tests/screen'
+
+beforeEach(async () => {
+  await freshServer()
+  await signIn('engineer')
+  await chooseProject('云湖花园')
+})
+
+const button = (name: string) => page.getByRole('button', { name, exact: true })
+const told = (text: string) => expect.element(page.getByText(text)).toBeVisible()
+
+const openReceipt = () => showPage('/pages/purchase/directlyReceivingMaterials/detail', { type: 'add' })
+async function addLine(place: string) {
+  const before = field('详细部位').elements().length
+  await userEvent.click(page.getByText('添加收料信息'))
+  await userEvent.fill(field('详细部位').nth(before), place)
+}
+async function saveAs(times: number) {
+  await userEvent.click(button('保存'))
+  await expect.poll(() => requestsOf(save)).toHaveLength(times)
+}
+/** The lines as they were sent: whether each was known to the server. */
+const sentLines = async () => {
+  const sent = await requestsOf<{ materialRvIntoStorageList: { detailedPosition: string; materialRvIntoStorageId?: string }[] }>(save)
+  return sent.at(-1)!.materialRvIntoStorageList.map((line) => `${line.detailedPosition} ${line.materialRvIntoStorageId ? 'known' : 'new'}`)
+}
+
+test('a line whose save got no answer is not stored twice, also when the form was left meanwhile', async () => {
+  openReceipt()
+  await addLine('一层')
+  await saveAs(1)
+  await told('保存成功')
+  await addLine('二层')
+  await answerWith(save, { answer: 'unheard' })
+  await saveAs(2)
+  await told('可能已保存，请先到列表查看')
+  await saveAs(3)
+  expect(await sentLines()).toEqual(['一层 known', '二层 known'])
+
+  await told('保存成功')
+  await addLine('三层')
+  await answerWith(save, { answer: 'unheard' })
+  await saveAs(4)
+  await told('可能已保存，请先到列表查看')
+  goBack()
+  await vi.waitFor(() => expect(pages).toHaveLength(1))
+  openReceipt()
+  await told('已恢复上次未保存的内容')
+  await saveAs(5)
+  expect(await sentLines()).toEqual(['一层 known', '二层 known', '三层 known'])
+})
+
+test('a new line does not take the id of a removed one where the save has not arrived', async () => {
+  openReceipt()
+  await addLine('一层')
+  await addLine('二层')
+  await saveAs(1)
+  await told('保存成功')
+  await userEvent.click(page.getByRole('button', { name: '删除' }).first())
+  await userEvent.click(page.getByRole('alertdialog').getByRole('button', { name: '确定' }))
+  await addLine('三层')
+  await answerWith(save, { answer: 'text' })
+  await saveAs(2)
+  await told('可能已保存，请先到列表查看')
+  await saveAs(3)
+  expect(await sentLines()).toEqual(['二层 known', '三层 new'])
+})
