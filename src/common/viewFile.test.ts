@@ -1,5 +1,6 @@
 import { beforeEach, expect, test, vi } from 'vitest'
 import { DownloadError, downloadFile, openFile, saveFile as keepFile } from '@/platform/files'
+import { openPage, pressBack, restartAt, usePageSource, type Route } from '@/platform/pages/stack'
 import { previewImages, savePicture } from '@/platform/photos'
 import { loadings, ui } from '@/platform/ui'
 import { saveFile, viewFile } from './viewFile'
@@ -66,6 +67,27 @@ test.each([
   }
   expect([openFile, keepFile].map((each) => vi.mocked(each).mock.calls)).toEqual([[], []])
   expect(loadings).toEqual([])
+})
+
+test.each([
+  ['back', () => expect(pressBack()).toBe('stays')],
+  ['to a notice', () => openPage('/notice' as Route)],
+])('a file that the user has given up by going %s stays closed, whenever it comes', async (_, leave) => {
+  usePageSource({ isPage: () => true, component: () => ({}), window: () => ({}) })
+  restartAt('/list' as Route)
+  for (const late of [() => Promise.resolve(fetched), () => Promise.reject(new DownloadError())]) {
+    let answer = () => {}
+    vi.mocked(downloadFile).mockReturnValue(new Promise<void>((resolve) => (answer = resolve)).then(late))
+    for (const use of [viewFile, saveFile]) {
+      const used = use(plan)
+      leave()
+      await used
+      expect(loadings).toEqual([])
+    }
+    answer()
+    await new Promise((resolve) => setTimeout(resolve))
+    expect([vi.mocked(openFile).mock.calls, vi.mocked(keepFile).mock.calls, ui.toast]).toEqual([[], [], undefined])
+  }
 })
 
 test('a full phone is told of', async () => {

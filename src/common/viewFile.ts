@@ -1,6 +1,6 @@
 import { DownloadError, downloadFile, openFile, saveFile as keepFile, type LocalFile } from '@/platform/files'
 import { previewImages, savePicture } from '@/platform/photos'
-import { loadings, openDialog, showLoading, toast } from '@/platform/ui'
+import { fetching, openDialog, toast } from '@/platform/ui'
 import type { FileRecord } from '@/store'
 import { fileAddress, fileType } from './files'
 
@@ -29,19 +29,15 @@ export async function saveFile(file: StoredFile) {
   }
 }
 
-/** Tells the user when there is nothing to show. */
+/** Tells the user when there is nothing to show; says nothing when he has given it up. */
 async function fetchFile(file: StoredFile, text: string): Promise<LocalFile | undefined> {
-  const done = showLoading(text)
-  const shown = loadings.at(-1)!
   try {
     if (!file.fileUrl) throw new DownloadError(404)
-    const onProgress = (share: number) => void (shown.text = `${text}${Math.round(share * 100)}%`)
-    return await downloadFile(fileAddress({ fileUrl: file.fileUrl }), nameOf(file), { onProgress })
+    const address = fileAddress({ fileUrl: file.fileUrl })
+    return await fetching((onProgress) => downloadFile(address, nameOf(file), { onProgress }), text)
   } catch (error) {
     if (!(error instanceof DownloadError)) throw error
     error.status === 404 ? toast('文件不存在', { icon: 'error' }) : toast('失败请重新下载')
-  } finally {
-    done()
   }
 }
 

@@ -1,3 +1,4 @@
+import { fetching } from '@/platform/ui'
 import { post, type ApiPath } from './request'
 import { viewFile } from './viewFile'
 
@@ -7,4 +8,4 @@ export async function readNotice(path: ApiPath, body: object, name: string) {
   return () => viewFile({ fileUrl: data?.fileUrl, fileOriginalName: `${name}.pdf` })
 }
 
-export const viewNotice = async (...notice: Parameters<typeof readNotice>) => (await readNotice(...notice))()
+export const viewNotice = async (...notice: Parameters<typeof readNotice>) => (await fetching(() => readNotice(...notice), '请稍等...'))?.()

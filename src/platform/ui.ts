@@ -1,4 +1,5 @@
-import { reactive, shallowReactive } from 'vue'
+import { reactive, shallowReactive, watch } from 'vue'
+import { currentPage, interceptBack } from './pages/stack'
 
 export interface ToastOptions {
   icon?: 'success' | 'error'
@@ -70,6 +71,28 @@ export async function loading<T>(work: Promise<T>, text?: string): Promise<T> {
     return await work
   } finally {
     done()
+  }
+}
+
+/**
+ * Shows the loading indicator while something is fetched for the user to see. Whoever goes back meanwhile has given it up:
+ * the page stays, and nothing is returned, however late the work ends. So it is when another page has come.
+ */
+export async function fetching<T>(work: (onProgress: (share: number) => void) => Promise<T>, text?: string): Promise<T | undefined> {
+  const ends = [showLoading(text)]
+  const shown = loadings.at(-1)!
+  const start = shown.text
+  const givenUp = new Promise<undefined>((resolve) => {
+    const giveUp = () => {
+      resolve(undefined)
+      return true
+    }
+    ends.push(interceptBack(giveUp), watch(currentPage, giveUp, { flush: 'sync' }))
+  })
+  try {
+    return await Promise.race([work((share) => (shown.text = `${start}${Math.round(share * 100)}%`)), givenUp])
+  } finally {
+    ends.forEach((end) => end())
   }
 }
 
