@@ -54,8 +54,9 @@ export function useReading<R extends object>({ idKey, load, create, ofProject, d
   /** Takes a record: what the server has answered, or one that it is asked for. A save leaves the mode as it `stays`. */
   async function take(reading: Promise<R | null | undefined>, stays?: Mode): Promise<void> {
     const request = ++latest
+    let found: R | null | undefined
     try {
-      const found = await reading
+      found = await reading
       if (request !== latest) return
       // Some servers answer an empty list for what isn't there.
       if (!found || Array.isArray(found)) {
@@ -75,7 +76,8 @@ export function useReading<R extends object>({ idKey, load, create, ofProject, d
       mode.value = decided
       state.value = 'done'
     } catch (error) {
-      if (request === latest) state.value = 'error'
+      // After a save, what is on the screen is what could not be read.
+      if (request === latest && (found || state.value !== 'done')) state.value = 'error'
       throw error
     }
   }

@@ -1,6 +1,6 @@
 import { page, userEvent } from 'vitest/browser'
 import { beforeEach, expect, test, vi } from 'vitest'
-import { materialReceive_directlyMaterialReceive as save } from '@/api'
+import { materialReceive_directlyMaterialReceive as save, waste_add_update, waste_detail } from '@/api'
 import { goBack, pages } from '@/platform/pages'
 import { answerWith, chooseProject, field, freshServer, requestsOf, showPage, signIn } from '../../tests/screen'
 
@@ -68,4 +68,21 @@ test('a new line does not take the id of a removed one where the save has not ar
   await told('可能已保存，请先到列表查看')
   await saveAs(3)
   expect(await sentLines()).toEqual(['二层 known', '三层 new'])
+})
+
+test('a form that shows what was stored keeps what was typed where the server can’t tell it', async () => {
+  showPage('/pages/purchase/waste/add', { type: 'add' })
+  const name = field('材设名称')
+  await userEvent.fill(name, '废钢筋')
+  await answerWith(waste_add_update, { answer: { data: '880' } })
+  await answerWith(waste_add_update, { answer: { data: {} } })
+  await answerWith(waste_detail, { answer: 500, times: 2 })
+  for (const text of ['废钢筋头', '废钢管']) {
+    await userEvent.fill(name, text)
+    await userEvent.click(button('保存'))
+    await told('保存成功')
+    await expect.element(page.getByText('保存成功')).not.toBeInTheDocument()
+    await expect.element(name).toHaveValue(text)
+  }
+  expect(await requestsOf(waste_add_update)).toMatchObject([{}, { wasteId: '880' }])
 })

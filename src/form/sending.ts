@@ -132,10 +132,10 @@ export function useSending<R extends object>(
       tellSent(sending)
       events.stored(sending)
       if (leaves(sending)) return
-      const isRecord = data && typeof data === 'object' && !Array.isArray(data)
-      if (covered.value && afterSave === 'answer' && isRecord) await take(Promise.resolve(data as R))
+      const isRecord = data && typeof data === 'object' && idKey in data
       // Without any word of the record, what was typed is all there is of it.
-      else if (covered.value && isStored.value) await read()
+      const taking = covered.value && isStored.value && (afterSave === 'answer' && isRecord ? take(Promise.resolve(data as R)) : read())
+      if (taking) await taking.catch(tellNothing(sending))
       // Nobody has to wait for that.
       else void takeIds?.(asked ?? data).then(events.named, tellNothing(sending))
     } catch (error) {
@@ -159,7 +159,7 @@ export function useSending<R extends object>(
   function tellNothing(sending: Sending<R>) {
     const told = Date.now()
     return (error: unknown) => {
-      if (!(error instanceof RequestError) || error instanceof SignInEnded) return
+      if (!(error instanceof RequestError) || error instanceof SignInEnded) throw error
       ui.toast = undefined
       if (Date.now() < told + 1000) tellSent(sending)
     }
