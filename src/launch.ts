@@ -1,7 +1,7 @@
 import { watch } from 'vue'
 import { mustChangePassword } from '@/account/session'
 import { EventBus } from '@/common/eventBus'
-import { addressOf, interruptWith, lastKeptPage } from '@/common/keptWork'
+import { addressOf, forgetAllKept, interruptWith, lastKeptPage } from '@/common/keptWork'
 import { loginOut } from '@/common/loginOut'
 import { startPush } from '@/common/push'
 import { onSignInEnded } from '@/common/request'
@@ -87,5 +87,6 @@ export async function launch() {
   await Promise.allSettled([system, openFirst(launchText, endedPage())])
   await closeStartScreen()
   fetchShapesAtHome()
+  forgetAllKept()
   await startPush(await system)
 }

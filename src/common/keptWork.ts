@@ -4,12 +4,19 @@ import { readAddress, restartAt, type Address, type Query } from '@/platform/pag
 import { readStorage, removeStorage, writeStorage } from '@/platform/storage'
 import { store, type Engineering, type User } from '@/store'
 
+/** Where in its record a line stands, and what tells it from the others there: somebody else may have taken one out meanwhile. */
+export interface LinePlace {
+  /** Of the record itself: empty. */
+  path: string[]
+  ids: Record<string, unknown>
+}
+
 /** A file that has not reached the server. */
 export interface KeptFile {
   /** The field that it is for. */
   field: string
-  /** Which of the form's fields of that name: each element of a list has one. */
-  index: number
+  /** Of the line that the field belongs to. */
+  place?: LinePlace
   file: LocalFile
 }
 
@@ -50,8 +57,9 @@ const keyOf = (owner: string, place: string) => `${owner} ${place}`
 
 export const readKept = (owner: string, place: string): KeptWork | undefined => readAll()[keyOf(owner, place)]
 
-/** Few works have any: the sign-in page needn't wait for this. */
-const keptFiles = () => import('./keptFiles')
+let fileStore: Promise<typeof import('./keptFiles')> | undefined
+/** Few works have any: the sign-in page needn't wait for this. One promise, so that what is kept first is kept before it is looked for. */
+const keptFiles = () => (fileStore ??= import('./keptFiles'))
 
 /** The files of a work that the phone still has. */
 export async function openKeptFiles({ files = [] }: KeptWork) {
@@ -79,9 +87,11 @@ export function forgetKept(owner: string, place: string, id?: unknown) {
   if (others.length < all.length) writeAll(Object.fromEntries(others))
 }
 
-/** Who signs out by choice leaves nothing behind. */
-export function forgetAllKept(owner = ownerOf(store.user)) {
-  writeAll(Object.fromEntries(Object.entries(readAll()).filter(([, work]) => work.owner !== owner)))
+/** Who signs out by choice leaves nothing behind. Without an owner only what has waited too long goes, with its files. */
+export function forgetAllKept(owner?: string) {
+  const all = readStorage('keptWork') ?? {}
+  const others = Object.entries(readAll()).filter(([, work]) => work.owner !== owner)
+  if (others.length < Object.keys(all).length) writeAll(Object.fromEntries(others))
 }
 
 /** The page whose form the present user was filling in when the phone or the end of the sign-in took it away. */

@@ -4,7 +4,7 @@ import { setBadge } from '@/platform/badge'
 import { restartAt } from '@/platform/pages'
 import { removeStorage } from '@/platform/storage'
 import { store } from '@/store'
-import { forgetAllKept } from './keptWork'
+import { forgetAllKept, ownerOf } from './keptWork'
 import { post } from './request'
 
 let running: Promise<void> | undefined
@@ -17,7 +17,7 @@ export const loginOut = (isChosen = true) => (running ??= logOutOnce(isChosen).f
 
 async function logOutOnce(isChosen: boolean) {
   const { userId } = store.user
-  if (isChosen) forgetAllKept()
+  const owner = ownerOf(store.user)
   // Nobody should have to wait for a poor network to get out.
   if (userId) await post(path, { userId }, false, {}, 5000).catch(() => {})
   removeStorage('user')
@@ -29,4 +29,5 @@ async function logOutOnce(isChosen: boolean) {
   // A form that is left behind keeps its project with what was typed for it.
   await nextTick()
   store.engineerInfo = {}
+  if (isChosen) forgetAllKept(owner)
 }

@@ -1,4 +1,3 @@
-import { ref } from 'vue'
 import { beforeEach, expect, test, vi } from 'vitest'
 import { uploadFile } from '@/platform/http'
 import { currentPage, goBack, pages, restartAt, usePageSource } from '@/platform/pages'
@@ -7,7 +6,7 @@ import { isPositionOn } from '@/platform/position'
 import { readStorage } from '@/platform/storage'
 import { ui } from '@/platform/ui'
 import { onSignInEnded } from './request'
-import { addProbemFunc, takeStampedPhoto } from './stampPhoto'
+import { takeStampedPhoto } from './stampPhoto'
 import { Upload, uploadStamped } from './upload'
 
 vi.mock('@/settings', () => ({ baseUrl: 'https://server/base' }))
@@ -97,39 +96,23 @@ test('a photo is stamped and comes back, unless the user gives up', async () => 
   expect(pages.map(({ operations }) => operations)).toEqual([{}])
 })
 
-interface Problem {
-  name?: string
-  problemPhotoList?: { fileId: string; fileUrl: string }[]
-}
-
-test('a new problem gets its photo wherever it is by then, and stays without one when the position is off', async () => {
-  const problems = ref<Problem[]>([{ name: 'first' }, { name: 'second' }])
+test('no photo is taken while the position is off', async () => {
   pick('raw')
-  const added = addProbemFunc(problems.value, 'problemPhotoList')
-  problems.value.shift()
-  await finish('a')
-  await added
-
   vi.mocked(isPositionOn).mockResolvedValue(false)
-  const refused = addProbemFunc(problems.value, 'problemPhotoList')
+  const refused = takeStampedPhoto()
   await vi.waitFor(() => ui.dialog!.answer(false))
-  await refused
-  expect(problems.value.map(({ problemPhotoList }) => ids(problemPhotoList))).toEqual([undefined, ['a', 'thumbnail'], undefined])
-  expect(takeOrPickPhotos).toHaveBeenCalledTimes(1)
+  expect(await refused).toBeUndefined()
+  expect(takeOrPickPhotos).not.toHaveBeenCalled()
 })
 
 test('a stamped photo that did not arrive can be sent again', async () => {
-  const problems = ref<Problem[]>([])
-  pick('raw')
   vi.mocked(uploadFile)
     .mockRejectedValueOnce(new Error('offline'))
     .mockResolvedValueOnce(JSON.stringify({ code: 500, msg: '稍后再试' }))
-  const added = addProbemFunc(problems.value, 'problemPhotoList')
-  await finish('a')
+  const sent = uploadStamped('a')
   await vi.waitFor(() => expect(ui.dialog?.content).toBe('请检查网络后重试'))
   ui.dialog!.answer(true)
   await vi.waitFor(() => expect(ui.dialog?.content).toBe('稍后再试'))
   ui.dialog!.answer(true)
-  await added
-  expect(ids(problems.value[0]!.problemPhotoList)).toEqual(['a', 'thumbnail'])
+  expect(ids(await sent)).toEqual(['a', 'thumbnail'])
 })

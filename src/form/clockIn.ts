@@ -57,7 +57,7 @@ export function useClockInPhoto<Field extends string, R extends Record<Field, Fi
     Object.assign(form.record.value, { [field]: files })
     lacksPhoto.value = !files.length
   }
-  form.holdFiles({
+  form.files.join({
     name: () => field,
     unsent: () => (path && !form.record.value[field]?.length ? [stampedFile(path)] : []),
     take([photo]) {

@@ -12,6 +12,7 @@ import {
   uploadUrl,
 } from '@/api'
 import { interruptWith } from '@/common/keptWork'
+import { loginOut } from '@/common/loginOut'
 import { post } from '@/common/request'
 import { samplePhoto, willChoose } from '@/components/UploadImg/sampleFiles'
 import { goBack, openPage, pages, pressBack, restartAt } from '@/platform/pages'
@@ -294,6 +295,27 @@ test('what was typed into a new draft after it was saved goes on with that draft
   await saved(3)
   showPage(start)
   await expect.element(description()).toHaveValue('')
+})
+
+test('what is typed while a save is on its way is not stored with it', async () => {
+  const { taskArrangementId } = await openTask('start')
+  await userEvent.fill(description(), '先存着')
+  await answerWith(addVoraTaskArrangement, { held: true })
+  await userEvent.click(button('保存'))
+  await userEvent.fill(description(), '还没存')
+  await release()
+  await expect.element(page.getByText('保存成功')).toBeVisible()
+  endSignIn()
+  await signIn('manager')
+  showPage('/pages/taskArrange/add', { id: taskArrangementId, handleType: '待处理' })
+  await expect.element(description()).toHaveValue('还没存')
+})
+
+test('who signs out by choice leaves nothing, whatever is open', async () => {
+  showPage(start)
+  await userEvent.fill(description(), '写到一半')
+  await loginOut()
+  expect(readStorage('keptWork')).toBeUndefined()
 })
 
 test('a notice that restarts the app leaves what was typed', async () => {

@@ -106,18 +106,25 @@ export function useRecordForm<R extends object>(options: RecordFormOptions<R>) {
   }
   void load()
 
-  const sending = useSending<R>({ ...reading, read, take: (answer) => reading.take(answer, mode.value).then(show) }, handleQuery, idKey, options, {
-    stored({ submits }) {
-      typed.stored(submits)
-      tellList()
+  const send: typeof options.send = options.send && ((body, sending) => typed.send(options.send!(body, sending)))
+  const sending = useSending<R>(
+    { ...reading, read, take: (answer) => reading.take(answer, mode.value).then(show) },
+    handleQuery,
+    idKey,
+    { ...options, send },
+    {
+      stored({ submits }) {
+        typed.stored(submits)
+        tellList()
+      },
+      named: typed.named,
+      unanswered() {
+        typed.unanswered()
+        tellUnanswered()
+      },
+      sent: (goNext, sending) => leaveBy(() => (options.done ? options.done(goNext, sending) : leave(goNext))),
     },
-    named: typed.named,
-    unanswered() {
-      typed.unanswered()
-      tellUnanswered()
-    },
-    sent: (goNext, sending) => leaveBy(() => (options.done ? options.done(goNext, sending) : leave(goNext))),
-  })
+  )
 
   const told = <T>(value: Told<T, R>) => tell(value, record.value, mode.value)
   /** Whether rows can be edited, as in "add" and "edit". */
@@ -145,8 +152,8 @@ export function useRecordForm<R extends object>(options: RecordFormOptions<R>) {
     notice: typed.notice,
     /** What the form fills in from here on counts as the user's own work. */
     touch: typed.touch,
-    /** For a page that sends a file by itself: it comes back with what was typed. */
-    holdFiles: typed.holdFiles,
+    /** For a page that has files on the phone itself: they come back with what was typed. */
+    files: typed.files,
     /** For a page that stores its record, or reads it again, by itself. */
     settled: typed.settled,
     editable,

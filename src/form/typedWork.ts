@@ -1,21 +1,10 @@
 import { onScopeDispose, ref, type Ref } from 'vue'
-import { forgetKept, isWorkInterrupted, openKeptFiles, ownerOf, readKept, writeKept, type KeptFile } from '@/common/keptWork'
+import { forgetKept, isWorkInterrupted, openKeptFiles, ownerOf, readKept, writeKept } from '@/common/keptWork'
 import { deepCopy } from '@/common/records'
 import { pages, usePage, type Query } from '@/platform/pages'
 import { keep, store } from '@/store'
-import { nameLines } from './lineIds'
+import { useChanges } from './changes'
 import { provideUnsentFiles } from './unsentFiles'
-
-type Fields = Record<string, unknown>
-
-const isSame = (one: unknown, other: unknown) => JSON.stringify(one ?? null) === JSON.stringify(other ?? null)
-
-/** The fields in which a record is no longer what it was, with their values now and as the record was opened. */
-function changedFields(before: Fields, now: Fields, opened: Fields) {
-  const names = [...new Set([...Object.keys(before), ...Object.keys(now)])].filter((name) => !isSame(before[name], now[name]))
-  const pick = (record: Fields) => Object.fromEntries(names.map((name) => [name, record[name] ?? null]))
-  return { fields: pick(now), before: pick(opened) }
-}
 
 /**
  * What tells the records of a page apart: a delivery may be opened by its code, and a delivery note begun from any order.
@@ -52,104 +41,81 @@ export function useTypedWork<R extends object, Beside = undefined>({ record, idK
   const { entry, query } = usePage()
   const owner = ownerOf(store.user)
   const place = placeOf(entry.route, query)
-
-  const files = provideUnsentFiles()
+  const changes = useChanges(record, beside)
+  const files = provideUnsentFiles(() => record.value)
 
   /** What the user reads when the form is there again. */
   const notice = ref('')
   /** What stood beside the record that was found again, until the form has taken it. */
   let found: Beside | undefined
 
-  const snapshot = () => ({ record: deepCopy(record.value) as Fields, beside: deepCopy(beside?.()) })
-  /** As the form has filled itself in, which it may go on doing until the first touch. What differs later is the user's. */
-  let untouched: ReturnType<typeof snapshot> | undefined
-  /** Before it did: the next time the record is opened, it is compared with this. */
-  let asOpened: Fields = {}
-  let isTouched = false
-  function touch() {
-    if (untouched && !isTouched) untouched = snapshot()
-    isTouched = true
-  }
-
   /** `isRead`: the record can only be read by now, and must not show what the server doesn't have. */
   async function opened(isRead = false) {
     const work = readKept(owner, place)
     // Whatever ends the form meanwhile leaves the work where it is.
-    untouched = undefined
+    changes.end()
     const isLeft = work && rejoin && (await rejoin(work.fields as R))
     const there = work ? await openKeptFiles(work) : []
-    untouched = snapshot()
-    asOpened = untouched.record
-    isTouched = false
+    changes.opened()
     if (!work) return
-    const isThere = (fields: Fields) => Object.entries(fields).every(([field, value]) => isSame(value, asOpened[field]))
-    if (isRead || !(isLeft ?? (isNew || isThere(work.before)))) {
+    if (isRead || !(isLeft ?? (isNew || changes.isAsOpened(work.before)))) {
       // Where only the answer was lost, the server has it all.
-      if (!isThere(work.fields)) notice.value = '记录已有更新，上次未保存的内容没有恢复'
+      if (!changes.isAsOpened(work.fields)) notice.value = '记录已有更新，上次未保存的内容没有恢复'
       return forgetKept(owner, place)
     }
     notice.value = '已恢复上次未保存的内容'
     if (isNew && work.project?.engineeringId) keep('engineerInfo', work.project)
+    changes.touch()
     Object.assign(record.value, work.fields)
     found = work.beside as Beside
-    isTouched = true
-    giveBackFiles(there, work.files?.length)
+    const placed = files.giveBack(there)
+    const lost = (work.files?.length ?? 0) - placed
+    if (placed) notice.value += `，有${placed}个文件上次未上传成功`
+    if (lost) notice.value += `，有${lost}个文件没能恢复，请重新添加`
   }
 
-  function giveBackFiles(there: KeptFile[], count = 0) {
-    files.giveBack(there)
-    if (there.length) notice.value += `，有${there.length}个文件上次未上传成功`
-    if (there.length < count) notice.value += `，有${count - there.length}个文件没能恢复，请重新添加`
-  }
-
-  /** Once there is a place for it. Whom the form names there by itself is not the user's work. */
+  /** Once there is a place for it. */
   function takeBeside() {
     const taken = found
     found = undefined
-    if (!taken && untouched) untouched.beside = snapshot().beside
+    if (!taken) changes.settleBeside()
     return taken
   }
 
   /** The server has what is on the screen, though the form hasn't sent it: only what is typed from here on counts. */
   function settled() {
-    untouched = snapshot()
-    asOpened = untouched.record
+    changes.stored()
     notice.value = ''
     // What another form has kept of the record is still to come.
     forgetKept(owner, place)
   }
 
-  /** What is typed after a save counts again, after a submit nothing does. */
+  /** What is typed after a save was sent counts again, after a submit nothing does. */
   function stored(isOver: boolean) {
-    untouched = isOver ? undefined : snapshot()
-    asOpened = untouched?.record ?? {}
+    isOver ? changes.end() : changes.stored()
     notice.value = ''
     forgetKept(owner, place, record.value[idKey])
   }
 
-  /** Ids that the server has given to new lines are nobody's work. */
-  const named = (stored: object | null | undefined) => void (untouched && stored && nameLines(untouched.record, stored as Fields))
-
   const hasSignInEnded = () => ownerOf(store.user) !== owner
   function write() {
-    if (!untouched || !owner) return
+    if (!changes.isOpen() || !owner) return
     // A number is the record's only once its field is left.
     ;(document.activeElement as HTMLElement | null)?.blur()
-    const now = snapshot()
     const page = pages.includes(entry) || hasSignInEnded() ? { route: entry.route, query: entry.query } : undefined
     // Without the page, what the next record begins with counts more.
-    const changes = changedFields(isNew && isBegun && page ? {} : untouched.record, now.record, asOpened)
+    const isBrought = Boolean(isNew && isBegun && page)
     const unsent = files.all()
-    if (!Object.keys(changes.fields).length && isSame(untouched.beside, now.beside) && !unsent.length) return forgetKept(owner, place)
+    if (!Object.keys(changes.fields(isBrought).fields).length && !changes.isBesideChanged() && !unsent.length) return forgetKept(owner, place)
     // The next new record knows nothing of a draft that was saved here: its changes alone would be half a record, and a second one.
-    const kept = rejoin || (isNew && untouched.record[idKey]) ? changedFields({}, now.record, asOpened) : changes
+    const isWhole = Boolean(rejoin || (isNew && record.value[idKey]))
     writeKept(place, {
       owner,
       at: Date.now(),
       id: record.value[idKey],
       page,
-      ...kept,
-      beside: now.beside,
+      ...changes.fields(isBrought || isWhole),
+      beside: deepCopy(beside?.()),
       files: unsent,
       ...(isNew && { project: store.engineerInfo }),
     })
@@ -167,15 +133,16 @@ export function useTypedWork<R extends object, Beside = undefined>({ record, idK
 
   const listeners = new AbortController()
   const { signal } = listeners
-  for (const event of ['pointerdown', 'keydown']) document.addEventListener(event, touch, { capture: true, signal })
+  for (const event of ['pointerdown', 'keydown']) document.addEventListener(event, changes.touch, { capture: true, signal })
   document.addEventListener('visibilitychange', () => document.visibilityState === 'hidden' && write(), { signal })
   onScopeDispose(() => {
     listeners.abort()
     // Who leaves the page is through with it; a sign-in that has ended and a notice take the page away from its user.
     if (isUnanswered || isWorkInterrupted() || hasSignInEnded()) write()
-    else if (untouched) forgetKept(owner, place)
+    else if (changes.isOpen()) forgetKept(owner, place)
     else setAside()
   })
 
-  return { notice, holdFiles: files.join, opened, touch, takeBeside, settled, stored, named, unanswered }
+  const { touch, send, named } = changes
+  return { notice, files, opened, touch, send, takeBeside, settled, stored, named, unanswered }
 }

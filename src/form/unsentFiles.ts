@@ -1,63 +1,73 @@
-import { inject, onUnmounted, provide, shallowRef, watch, type InjectionKey } from 'vue'
+import { inject, onUnmounted, provide, shallowRef, toRaw, watch, type InjectionKey } from 'vue'
 import type { KeptFile } from '@/common/keptWork'
-import { stampedFile, uploadStamped } from '@/common/upload'
+import { stampedFile } from '@/common/upload'
 import type { LocalFile } from '@/platform/files'
+import { lineAt, placeOf } from './linePlace'
 
-interface FileField {
+export interface FileField {
   /** Nothing while the field is only read. */
   name: () => string | undefined
+  /** The record that it belongs to, or the line of one. */
+  line?: () => object | undefined
   /** What of it is still on the phone. */
   unsent: () => readonly LocalFile[]
-  /** Gets that back, when the form had been taken away before it was sent. */
-  take: (files: LocalFile[]) => unknown
+  /** Gets what is for it: files that have not been sent before go at once. */
+  take: (files: LocalFile[], areNew: boolean) => unknown
 }
-const key: InjectionKey<(field: FileField) => void> = Symbol('unsent files')
 
-/** For what a form keeps of its user's work: the files in it that have not reached the server. */
-export function provideUnsentFiles() {
-  /** In the order in which they stand in the form. */
-  const fields: FileField[] = []
-  /** What was found again, until its field is there. */
-  const found = shallowRef<readonly KeptFile[]>([])
+interface Waiting {
+  field: string
+  line: () => object | undefined
+  file: LocalFile
+  isNew: boolean
+}
 
-  /** Which of the fields of its name it is. */
-  const indexOf = (field: FileField) => fields.filter(({ name }) => name() === field.name()).indexOf(field)
-  const filesOf = (field: FileField) => field.unsent().map((file) => ({ field: field.name() ?? '', index: indexOf(field), file }))
+type UnsentFiles = ReturnType<typeof provideUnsentFiles>
+const key: InjectionKey<UnsentFiles> = Symbol('unsent files')
+
+/** The files of a record that have not reached the server: each is with the field that it is for, or waits until that is there. */
+export function provideUnsentFiles(record: () => object) {
+  const fields = new Set<FileField>()
+  const waiting = shallowRef<readonly Waiting[]>([])
+  const add = (files: readonly Waiting[]) => void (waiting.value = [...waiting.value, ...files])
 
   function join(field: FileField) {
-    fields.push(field)
-    onUnmounted(() => void fields.splice(fields.indexOf(field), 1))
+    fields.add(field)
+    onUnmounted(() => void fields.delete(field))
     watch(
-      () => found.value.filter((kept) => kept.field === field.name() && kept.index === indexOf(field)),
+      () => waiting.value.filter((file) => file.field === field.name() && toRaw(file.line()) === toRaw(field.line?.())),
       (own) => {
         if (!own.length) return
-        found.value = found.value.filter((kept) => !own.includes(kept))
-        field.take(own.map(({ file }) => file))
+        waiting.value = waiting.value.filter((file) => !own.includes(file))
+        for (const isNew of [false, true]) {
+          const files = own.filter((file) => file.isNew === isNew).map(({ file }) => file)
+          if (files.length) field.take(files, isNew)
+        }
       },
       { immediate: true },
     )
   }
-  provide(key, join)
 
-  return {
-    all: (): KeptFile[] => [...found.value, ...fields.flatMap(filesOf)],
-    giveBack: (files: readonly KeptFile[]) => void (found.value = files),
-    /** For the page itself; what stands in it calls `useUnsentFiles`. */
+  const keptAs = (field: string, line: object | undefined, file: LocalFile): KeptFile => ({ field, file, place: line && placeOf(line, record()) })
+
+  const unsentFiles = {
     join,
+    /** Gives a photo that was taken elsewhere to the field of a line, which sends it. */
+    bringPhoto: (path: string, field: string, line: Waiting['line']) => add([{ field, line, file: stampedFile(path), isNew: true }]),
+    all: (): KeptFile[] => [
+      ...waiting.value.map(({ field, line, file }) => keptAs(field, line(), file)),
+      ...[...fields].flatMap((field) => field.unsent().map((file) => keptAs(field.name() ?? '', field.line?.(), file))),
+    ],
+    /** Gives back what was kept. Tells how many files have a place. */
+    giveBack(kept: readonly KeptFile[]) {
+      const files = kept.map(({ field, file, place }) => ({ field, file, line: () => place && lineAt(place, record()), isNew: false, place }))
+      const placed = files.filter(({ place, line }) => !place || line())
+      add(placed)
+      return placed.length
+    },
   }
+  provide(key, unsentFiles)
+  return unsentFiles
 }
 
-export const useUnsentFiles = (field: FileField) => inject(key, undefined)?.(field)
-
-/** For a field that sends stamped photos before they have a place in the record: gives what to send them through. */
-export function useStampedUpload(name: () => string | undefined, take: (path: string) => unknown) {
-  const unsent = new Set<string>()
-  useUnsentFiles({ name, unsent: () => [...unsent].map(stampedFile), take: (files) => files.forEach(({ path }) => take(path)) })
-  return async (path: string) => {
-    unsent.add(path)
-    const records = await uploadStamped(path)
-    // Otherwise the form goes now, and the photo is still to be sent.
-    if (records) unsent.delete(path)
-    return records ?? []
-  }
-}
+export const useUnsentFiles = () => inject(key, undefined)

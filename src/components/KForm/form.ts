@@ -38,6 +38,8 @@ interface RowContext {
   readonly id: string
   /** Where its value is in the record. */
   readonly name?: string
+  /** The record, when it isn't the form's own: such as an element of a list. */
+  readonly record?: object
   readonly label?: string
   readonly type?: string
 }

@@ -33,15 +33,15 @@ let unsent: ReturnType<typeof provideUnsentFiles>
 
 /** A form as pages write it. */
 const Form = defineComponent(() => {
-  unsent = provideUnsentFiles()
+  unsent = provideUnsentFiles(() => record)
   return () =>
     h(KForm, { ref: form, model: record, type: type.value }, () =>
       h(
         KFormsAdd<Problem>,
         { value: record.problems, 'onUpdate:value': (rows) => (record.problems = rows), title: '问题{n}' },
         {
-          default: ({ row, index }: { row: Problem; index: number }) =>
-            h(KFormsItem, { label: row.name, name: `problems.${index}.photos`, image: true }, () =>
+          default: ({ row }: { row: Problem }) =>
+            h(KFormsItem, { label: row.name, name: 'photos', query: row, image: true }, () =>
               h(UploadImg, { value: row.photos, 'onUpdate:value': (photos) => (row.photos = photos), stamp: row.name, limit: limit.value }),
             ),
         },
@@ -117,10 +117,10 @@ test('when a form is there again, each of its fields has the photos that were no
   await userEvent.click(page.getByText('点按重试'))
   await expect.poll(counts).toEqual(['临边防护 0', '配电箱 1'])
   // A field may come later than its files.
-  record.problems = []
-  await expect.element(page.getByLabelText('临边防护')).not.toBeInTheDocument()
-  unsent.giveBack(files.slice(0, 1))
+  type.value = 'detail'
   record.problems = [{ name: '临边防护' }]
+  expect([unsent.giveBack(files.slice(1)), unsent.giveBack(files.slice(0, 1))]).toEqual([0, 1])
+  type.value = 'edit'
   await userEvent.click(page.getByText('点按重试'))
   await expect.poll(counts).toEqual(['临边防护 1'])
 })

@@ -5,7 +5,7 @@ import { useRemoved } from '@/form/removedFiles'
 import { useUnsentFiles } from '@/form/unsentFiles'
 import type { LocalFile } from '@/platform/files'
 import type { FileRecord } from '@/store'
-import { useForm } from '../KForm/form'
+import { useForm, useRow } from '../KForm/form'
 
 /** A file on its way to the server, or one that did not get there. */
 interface Sending {
@@ -26,11 +26,6 @@ export function useFiles(
   name: () => string | undefined,
 ) {
   const sending = ref<Sending[]>([])
-  useUnsentFiles({
-    name,
-    unsent: () => sending.value.map(({ file }) => file),
-    take: (found) => sending.value.push(...found.map((file) => ({ file, share: 0, failed: true }))),
-  })
   /** Where files that were sent from here still are: nobody has to fetch them back over a poor network. */
   const local = new Map<string, string>()
   const addressOf = (file: FileRecord) => local.get(file.fileId) ?? fileAddress(file)
@@ -83,9 +78,17 @@ export function useFiles(
     change(all)
   }
 
+  const row = useRow()
+  useUnsentFiles()?.join({
+    name,
+    line: () => row?.record,
+    unsent: () => sending.value.map(({ file }) => file),
+    take: (files, areNew) => (areNew ? send(files) : sending.value.push(...files.map((file) => ({ file, share: 0, failed: true })))),
+  })
+
   // Whoever submits the form would miss a file that is still on the phone.
   const form = useForm()
-  const row = {
+  const checked = {
     name: '',
     get element() {
       return element.value
@@ -94,10 +97,10 @@ export function useFiles(
     hasUnsentFiles: () => sending.value.length > 0,
     clear() {},
   }
-  form?.rows.add(row)
+  form?.rows.add(checked)
 
   onUnmounted(() => {
-    form?.rows.delete(row)
+    form?.rows.delete(checked)
     clearTimeout(timer)
     for (const path of local.values()) URL.revokeObjectURL(path)
   })

@@ -1,5 +1,4 @@
 import { store, type FileRecord, type Query } from '@/app'
-import { uploadHandedOver } from '@/common/stampPhoto'
 import { phaseOf } from '@/form/inspection/phase'
 import { isOrdered, isPunished, type Problem } from '@/form/inspection/problems'
 import { takeReportItem } from '@/form/inspection/reportItem'
@@ -9,18 +8,17 @@ import type { Patrol } from '../../parts/patrol'
 type Recognised = Pick<Problem, 'problemDescription'> & { problemPhotoList?: FileRecord[] }
 
 /** A new patrol: the kind of problem and the photos that the user came with. */
-export async function startWith({ dataType, src }: Query): Promise<Partial<Patrol>> {
+export function startWith({ dataType }: Query): Partial<Patrol> {
   const { typeItem, cameraList } = store
   const recognised = store.AIContent.everyDay as Recognised | undefined
   store.cameraList = []
   store.AIContent = { ...store.AIContent, everyDay: undefined }
 
-  const photos = cameraList.length ? cameraList : await uploadHandedOver(src)
   const problem: Problem = {
     // The last choice stays in the store, and may be from the other side.
     ...(typeItem.dataType === dataType && { typeId: typeItem.serialNumber, typeName: typeItem.dictName }),
     problemDescription: recognised?.problemDescription,
-    problemPhotoList: recognised ? recognised.problemPhotoList : photos,
+    problemPhotoList: recognised ? recognised.problemPhotoList : cameraList,
   }
   return { dataType, contentId: takeReportItem(), inspectContentList: [problem], fileInfoList: [], imageFileInfoList: [] }
 }

@@ -1,12 +1,12 @@
 import { page, userEvent } from 'vitest/browser'
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
-import { getDailyInspect, listAppDailyInspect, mergeAppDailyInspect, safetyRectificationPaid, saveOrUpdateAppDailyInspect } from '@/api'
+import { getDailyInspect, listAppDailyInspect, mergeAppDailyInspect, safetyRectificationPaid, saveOrUpdateAppDailyInspect, uploadUrl } from '@/api'
 import { post } from '@/common/request'
 import { fun_date, parseTime } from '@/common/time'
 import { samplePhoto, willChoose } from '@/components/UploadImg/sampleFiles'
-import { pages } from '@/platform/pages'
-import { store } from '@/store'
-import { answerWith, chooseProject, field, freshServer, requestsOf, showPage, signIn } from '../../../../../tests/screen'
+import { pages, restartAt } from '@/platform/pages'
+import { keep, store } from '@/store'
+import { answerWith, chooseProject, field, freshServer, release, requestsOf, showPage, signIn } from '../../../../../tests/screen'
 import { button, openTodo, pass, send, showRectified } from '@/form/inspection/walk'
 
 beforeEach(freshServer)
@@ -19,13 +19,16 @@ const pick = async (label: string, text: string, place = 0) => {
 const choose = (label: string, text: string, place = 0) => userEvent.click(page.getByRole('radiogroup', { name: label }).nth(place).getByText(text))
 
 /** From the work bench, with a photo that is taken on the way. */
-async function record(problem: string) {
+async function begin() {
   showPage('/pages/index/index')
   await userEvent.click(page.getByRole('button', { name: '日常巡检' }).first())
   await userEvent.click(page.getByText('安全防护').last())
   willChoose(await samplePhoto())
   await userEvent.click(page.getByText('拍照'))
   await userEvent.click(page.getByText('完成'))
+}
+async function record(problem: string) {
+  await begin()
   await expect.element(page.getByLabelText('删除照片1')).toBeVisible()
   await pick('楼栋/地下室', '1#楼')
   await userEvent.fill(field('施工部位'), '三层')
@@ -163,6 +166,21 @@ test('a patrol with consequences goes on to its notice, which asks for them', as
   expect(inspectContentList).toMatchObject([{ typeName: '临时用电', problemDescription: '电缆拖地 & 浸水#2', supplierName: '杭州众诚劳务有限公司' }])
   await expect.element(page.getByText('合并提交')).toBeVisible()
   expect(pages.map(({ route }) => route)).toEqual(['pages/index/index', 'pages/securityMgmt/everyDay/index'])
+})
+
+test('a patrol is there again with its photo when the sign-in ends while that is being sent', async () => {
+  await signIn('engineer')
+  await answerWith(uploadUrl, { held: true })
+  await begin()
+  await expect.element(page.getByText('上传中')).toBeVisible()
+  keep('user', {})
+  restartAt('/pages/login/login')
+  await release()
+  await signIn('engineer')
+  showPage('/pages/securityMgmt/everyDay/add', { source: '0', type: 'add', dataType: '0' })
+  await userEvent.click(page.getByText('点按重试'))
+  await expect.element(page.getByLabelText('删除照片1')).toBeVisible()
+  await expect.element(field('问题类型')).toHaveTextContent('安全防护')
 })
 
 test('a patrol whose answer was lost never takes the place of the next photo', async () => {

@@ -1,0 +1,19 @@
+import type { Fields } from './lineIds'
+
+export const isSame = (one: unknown, other: unknown) => JSON.stringify(one ?? null) === JSON.stringify(other ?? null)
+/** The fields in which two records differ. */
+export const differing = (one: Fields, other: Fields) =>
+  [...new Set([...Object.keys(one), ...Object.keys(other)])].filter((name) => !isSame(one[name], other[name]))
+export const pick = (record: Fields, names: readonly string[]) => Object.fromEntries(names.map((name) => [name, record[name] ?? null]))
+
+const textOf = (value: unknown) => String(value || '')
+
+/** Whether the server still has what a form had: it may tell numbers as texts, lines in another order, and more of each. */
+export function stillHas(now: unknown, before: unknown): boolean {
+  if (typeof before !== 'object' || before === null) return textOf(now) === textOf(before)
+  if (Array.isArray(before)) {
+    const lines = Array.isArray(now) ? now : []
+    return lines.length === before.length && before.every((each) => lines.some((line) => stillHas(line, each)))
+  }
+  return Object.entries(before).every(([name, value]) => !value || stillHas((now as Fields | null | undefined)?.[name], value))
+}
