@@ -18,6 +18,9 @@ export type ModeRule<R> = (record: R, opening: Opening) => Mode
 /** Handled items and carbon copies are opened to be read. */
 export const openingOf = (query: Query): Opening => ({ query, pending: query.handleType !== '已处理' && query.type !== 'detail' })
 
+const isDraftPhase = (phase: string | undefined) => !phase || phase === 'start'
+export const isDraft = (record: { flowStatus?: string }) => isDraftPhase(record.flowStatus)
+
 type FieldsOf<R, Value> = { [K in keyof R]-?: R[K] extends Value ? K : never }[keyof R]
 
 interface Rule<R> {
@@ -54,7 +57,7 @@ export function modeBy<R extends { flowStatus?: string }>({
   const idsIn = (record: R, from: typeof handler) => (typeof from === 'function' ? from(record) : record[from]) as UserIds
   return (record, { pending }) => {
     const phase = record[phaseField] as string | undefined
-    const isDraft = !phase || phase === 'start'
+    const isDraft = isDraftPhase(phase)
     if (isDraft && drafts === 'pc') return toPc()
     if (isDraft && pending && hasUserId(idsIn(record, initiator))) return drafts === 'app' ? 'edit' : toPc()
     if (phase === 'start' || (phase && ends.includes(phase)) || !pending || !hasUserId(idsIn(record, handler))) return 'detail'

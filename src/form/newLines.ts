@@ -1,6 +1,5 @@
 import { toRaw } from 'vue'
 import { deepCopy } from '@/common/records'
-import { RequestError } from '@/common/request'
 import { allLines, idsOf, idTextsOf, linesOf, nameLines, type Fields } from './lineIds'
 
 /**
@@ -14,7 +13,7 @@ export function useNewLines() {
   const knownIds = new Set<string>()
   const noteIds = (stored: object) => allLines(stored).forEach((line) => idTextsOf(line).forEach((id) => knownIds.add(id)))
   /** What takes over the ids of the last send, until it has: the server may have stored it without an answer. */
-  let overdue: (() => Promise<unknown>) | undefined
+  let overdue: ((answer?: unknown) => Promise<unknown>) | undefined
 
   /** For a record as the server has it. */
   function know(stored: object) {
@@ -56,14 +55,8 @@ export function useNewLines() {
     return takeIds
   }
 
-  /** Before the next send. Without a network that wouldn't arrive either; no other failure may keep it back. */
-  async function takeOverdue() {
-    try {
-      await overdue?.()
-    } catch (error) {
-      if (error instanceof RequestError && !error.answer) throw error
-    }
-  }
+  /** Before the next send: from what the server is known to have, or else it is asked. */
+  const takeOverdue = async (stored?: object | null) => void (await overdue?.(stored))
 
   return { know, noteNew, takeOverdue }
 }

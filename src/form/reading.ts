@@ -1,9 +1,9 @@
 import { computed, ref, watch, type Ref } from 'vue'
-import type { ResponseEnvelope } from '@/common/request'
+import { RequestError, type ResponseEnvelope } from '@/common/request'
 import { usePage, type Query } from '@/platform/pages'
 import { store, type Engineering } from '@/store'
 import { useFormHost } from './host'
-import { openingOf, type Mode, type ModeRule } from './modes'
+import { isDraft, openingOf, type Mode, type ModeRule } from './modes'
 import { useNewLines } from './newLines'
 
 export interface ReadingOptions<R extends object> {
@@ -89,11 +89,26 @@ export function useReading<R extends object>({ idKey, load, create, ofProject, d
     return (await load?.(isNew ? { ...query, id: String(record.value[idKey]) } : query))?.data
   }
 
+  /**
+   * Before the next send: what became of the one before, if its answer was lost. Says whether it has begun the record's flow.
+   * Without a network the next send wouldn't arrive either; no other failure may keep it back.
+   */
+  async function catchUp(isUnsure: boolean) {
+    try {
+      const found = isUnsure && isStored.value ? await ask() : undefined
+      await newLines.takeOverdue(found)
+      return Boolean(found) && isDraft(record.value) && !isDraft(found!)
+    } catch (error) {
+      if (error instanceof RequestError && !error.answer) throw error
+      return false
+    }
+  }
+
   /** Notes the new lines that a send takes along. */
   const noteNew = () => newLines.noteNew(record.value, async () => (isStored.value ? ask() : undefined))
 
   /** Asks for the record. What is on the screen stays there until it has come. */
   const read = () => take(ask())
 
-  return { record, mode, state, isNew, isStored, noteNew, takeOverdue: newLines.takeOverdue, take, read }
+  return { record, mode, state, isNew, isStored, noteNew, catchUp, take, read }
 }

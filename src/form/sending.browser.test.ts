@@ -1,8 +1,9 @@
 import { page, userEvent } from 'vitest/browser'
 import { beforeEach, expect, test, vi } from 'vitest'
-import { materialReceive_directlyMaterialReceive as save, waste_add_update, waste_detail } from '@/api'
+import { addVoraTaskArrangement, listVoraTaskArrangement, materialReceive_directlyMaterialReceive as save, waste_add_update, waste_detail } from '@/api'
+import { post } from '@/common/request'
 import { goBack, pages } from '@/platform/pages'
-import { answerWith, chooseProject, field, freshServer, requestsOf, showPage, signIn } from '../../tests/screen'
+import { agree, answerWith, chooseProject, field, freshServer, requestsOf, showPage, signIn } from '../../tests/screen'
 
 beforeEach(async () => {
   await freshServer()
@@ -85,4 +86,18 @@ test('a form that shows what was stored keeps what was typed where the server ca
     await expect.element(name).toHaveValue(text)
   }
   expect(await requestsOf(waste_add_update)).toMatchObject([{}, { wasteId: '880' }])
+})
+
+test('nothing is saved over a record whose submit arrived without an answer', async () => {
+  await signIn('manager')
+  const { data } = await post<{ taskArrangementId: string; flowStatus: string }[]>(listVoraTaskArrangement, { noPage: true })
+  showPage('/pages/taskArrange/add', { id: data.find(({ flowStatus }) => flowStatus === 'start')!.taskArrangementId, handleType: '待处理' })
+  await userEvent.fill(field('任务描述'), '清理雨棚')
+  await answerWith(addVoraTaskArrangement, { answer: 'unheard' })
+  await userEvent.click(button('提交'))
+  await agree()
+  await told('可能已提交，请先到列表查看')
+  await userEvent.click(button('保存'))
+  await told('记录已提交，请到列表查看')
+  expect(await requestsOf(addVoraTaskArrangement)).toHaveLength(1)
 })

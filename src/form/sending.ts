@@ -64,7 +64,7 @@ interface Events<R> {
 
 /** Sends a copy of the record, one at a time. A failed send leaves the record as it was. */
 export function useSending<R extends object>(
-  { record, mode, state, isStored, noteNew, takeOverdue, take, read }: Reading<R>,
+  { record, mode, state, isStored, noteNew, catchUp, take, read }: Reading<R>,
   handleQuery: HandleQuery,
   idKey: keyof R & string,
   options: SendingOptions<R>,
@@ -100,10 +100,7 @@ export function useSending<R extends object>(
     }
     // Whoever has gone back while the check asked the server would find the question on the next page.
     if (problem === heldBack || !pages.includes(entry)) return
-    if (problem) {
-      toast(problem, { duration: 3000 })
-      throw new RequestError(problem)
-    }
+    if (problem) refuse(problem)
     const choice = sending.submits ? await question(sending) : { goNext: false }
     // A draft may have gone out under the open question.
     await running?.catch(() => {})
@@ -113,7 +110,14 @@ export function useSending<R extends object>(
     if (leaves(sending)) events.sent(choice.goNext, sending)
   }
 
+  function refuse(problem: string): never {
+    toast(problem, { duration: 3000 })
+    throw new RequestError(problem)
+  }
+
   let running: Promise<void> | undefined
+  /** The flow may have begun: a save would change what others have before them. */
+  let isSubmitUnanswered = false
 
   async function post(sending: Sending<R>, status: 0 | 1, processParam?: ProcessBody) {
     busy.value = true
@@ -121,7 +125,8 @@ export function useSending<R extends object>(
     // A file that is still on the phone would go with its line.
     covered.value = !sending.submits && !sending.lacksFiles && (afterSave === 'read' || afterSave === 'answer')
     try {
-      await takeOverdue()
+      if (await catchUp(isSubmitUnanswered)) refuse('记录已提交，请到列表查看')
+      isSubmitUnanswered = false
       const copy = deepCopy(record.value) as Record<string, unknown> & R
       // The step that the record was loaded with has nothing to say about this submit.
       Object.assign(copy, statusKey && { [statusKey]: status }, (sending.submits || processParam) && { processParam })
@@ -150,7 +155,10 @@ export function useSending<R extends object>(
     try {
       return (await storing(options.send!(body, sending), { isSave: !sending.submits })).data
     } catch (error) {
-      if (error instanceof RequestError && error.mayBeStored) events.unanswered()
+      if (error instanceof RequestError && error.mayBeStored) {
+        isSubmitUnanswered ||= sending.submits
+        events.unanswered()
+      }
       throw error
     }
   }
