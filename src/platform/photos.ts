@@ -2,7 +2,7 @@ import { Capacitor } from '@capacitor/core'
 import { chooseFiles, downloadFile, localFile, saveToAlbum, type LocalFile } from './files'
 import { showOver } from './overlay'
 import { askPermission } from './permissionTips'
-import { chooseAction, loading, toast } from './ui'
+import { chooseAction, fetching, loading, toast } from './ui'
 
 type Source = 'camera' | 'album'
 
@@ -116,13 +116,15 @@ export async function previewImages(urls: readonly string[], start = 0, actions 
 
 function savePhoto(url: string) {
   const name = new URL(url, location.href).pathname.split('/').at(-1)!
-  return savePicture(loading(downloadFile(url, /\.\w+$/.test(name) ? name : 'photo.jpg'), '正在下载...'))
+  return savePicture(fetching((onProgress) => downloadFile(url, /\.\w+$/.test(name) ? name : 'photo.jpg', { onProgress }), '正在下载...'))
 }
 
-/** Puts a picture into the phone's album, and says whether it is there. */
-export async function savePicture(picture: LocalFile | Promise<LocalFile>) {
+/** Puts a picture into the phone's album, and says whether it is there. Nothing is put there when the user has given it up. */
+export async function savePicture(picture: LocalFile | Promise<LocalFile | undefined>) {
   try {
-    await saveToAlbum(await picture)
+    const file = await picture
+    if (!file) return
+    await saveToAlbum(file)
     toast('图片已保存', { duration: 3000 })
   } catch (error) {
     console.warn('Photo', error)
