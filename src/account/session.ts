@@ -2,8 +2,8 @@ import { keep, store, type LoginUnit, type User } from '@/store'
 import { readMenus } from './menus'
 
 /** Takes over what the server says of a signed-in user: after a sign-in, and after a change of unit or product. */
-export function startSession(answer: User, unitBelongType: string | undefined, unitList: LoginUnit[] | undefined) {
-  const { btnPermissions, reportPerm, appMenuList } = readMenus(answer.menuList)
+export function startSession({ menuList, ...answer }: User, unitBelongType: string | undefined, unitList: LoginUnit[] | undefined) {
+  const { btnPermissions, reportPerm, appMenuList } = readMenus(menuList)
   // A project of another user or unit is none of this one's.
   if (answer.userId !== store.user.userId || answer.unitId !== store.user.unitId) keep('engineerInfo', {})
   const { person, user, sysUserJobList, jobList } = answer.userInfo ?? {}

@@ -4,7 +4,7 @@ import { getDataDictList, getDataDictTreeList, getOtherDataDictList, getTeamUser
 import { post, RequestError } from './request'
 
 vi.mock('@/settings', () => ({}))
-vi.mock('@/platform/storage', () => ({}))
+vi.mock('@/platform/storage', () => ({ readStorage: () => undefined }))
 vi.mock('./request', async (original) => ({ ...(await original<object>()), post: vi.fn() }))
 
 const rows = [{ serialNumber: '1', dictName: '晴' }]

@@ -2,12 +2,12 @@ import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import * as api from '@/api'
 import { isOnline } from '@/platform/network'
 import { loadings, ui } from '@/platform/ui'
+import { store } from '@/store'
 import { get, onSignInEnded, pathWithId, post, storing } from './request'
 
 vi.mock('@/settings', () => ({ Domain: 'https://server', baseUrl: 'https://server/base' }))
 vi.mock('@/platform/network', () => ({ isOnline: vi.fn() }))
-const stored = vi.hoisted(() => ({ user: undefined as object | undefined, unitBelongType: '1' }))
-vi.mock('@/platform/storage', () => ({ readStorage: (key: keyof typeof stored) => stored[key] }))
+vi.mock('@/platform/storage', () => ({ readStorage: () => undefined }))
 
 const send = vi.fn<typeof fetch>()
 const endSignIn = vi.fn()
@@ -21,7 +21,7 @@ beforeEach(() => {
   vi.spyOn(console, 'warn').mockImplementation(() => {})
   vi.clearAllMocks()
   vi.mocked(isOnline).mockReturnValue(true)
-  Object.assign(stored, { user: { token: 't', unitId: '5' }, unitBelongType: '1' })
+  Object.assign(store, { user: { token: 't', unitId: '5' }, unitBelongType: '1' })
   ui.toast = undefined
 })
 afterEach(() => void vi.useRealTimers())
@@ -78,10 +78,10 @@ test.each([
 
 test.each([
   [{ token: 't', applyId: '1', unitId: '2', productId: '3' }, '2', {}, { Authorization: 'Bearer t', ApplyId: '1', UnitId: '2', ProductId: '3', Source: '4' }],
-  [undefined, '1', {}, { Source: '1' }],
+  [{}, '1', {}, { Source: '1' }],
   [{ token: 't' }, '2', { Authorization: '', Source: '1' }, { Authorization: '', Source: '1' }],
 ])('headers of %j in a unit of kind %s, with %j of the caller', async (user, unitBelongType, own, headers) => {
-  Object.assign(stored, { user, unitBelongType })
+  Object.assign(store, { user, unitBelongType })
   answer({ code: 0 })
   await post(api.WAITING_LIST, {}, false, own)
   expect(send.mock.lastCall![1]!.headers).toEqual({ 'Content-Type': 'application/json', Domain: 'https://server', ...headers })
@@ -105,11 +105,11 @@ test.each([
 test('a sign-in that is gone or replaced by then is not ended again', async () => {
   answer({ code: 401 })
   await expect(post(api.WAITING_LIST)).rejects.toThrow(ended)
-  stored.user = { token: 'new' }
+  store.user = { token: 'new' }
   vi.runAllTimers()
 
   const late = post(api.WAITING_LIST)
-  stored.user = undefined
+  store.user = {}
   await expect(late).rejects.toThrow()
   await expect(post(api.WAITING_LIST)).rejects.toThrow()
   vi.runAllTimers()

@@ -2,9 +2,9 @@ import type * as catalogue from '@/api'
 import type { LocalFile } from '@/platform/files'
 import { uploadFile } from '@/platform/http'
 import { isOnline } from '@/platform/network'
-import { readStorage } from '@/platform/storage'
 import { showLoading, toast } from '@/platform/ui'
 import { baseUrl, Domain } from '@/settings'
+import { store } from '@/store'
 import { sourceOf } from './source'
 
 type Catalogue = typeof catalogue
@@ -71,15 +71,10 @@ export function pathWithId<P extends ApiPath>(path: P extends `${string}/` ? P :
   return `${path}${encodeURIComponent(text)}` as PathWithId
 }
 
-/** Headers of the stored user; read anew for each call, so that a sign-in counts from the next call on. */
+/** Headers of the signed-in user. */
 export function signInHeaders(): Record<string, string> {
-  const user = readStorage('user')
-  const headers = {
-    ApplyId: user?.applyId,
-    UnitId: user?.unitId,
-    ProductId: user?.productId,
-    Authorization: user?.token && `Bearer ${user.token}`,
-  }
+  const { applyId, unitId, productId, token } = store.user
+  const headers = { ApplyId: applyId, UnitId: unitId, ProductId: productId, Authorization: token && `Bearer ${token}` }
   return Object.fromEntries(Object.entries(headers).flatMap(([name, value]) => (value ? [[name, value]] : [])))
 }
 
@@ -92,7 +87,7 @@ export const get = <T = unknown>(path: Endpoint, body?: object, loading?: boolea
 /** Posts a file with the fields of a record in one form. Answers and fails like the others. */
 export async function postFile<T = unknown>(path: ApiPath, file: LocalFile, fields: Record<string, string> = {}): Promise<ResponseEnvelope<T>> {
   if (!isOnline()) fail('您的设备没有联网')
-  const token = readStorage('user')?.token
+  const token = store.user.token
   const sending = uploadFile(`${baseUrl}${path}`, file, { headers: { ...signInHeaders(), Source: '1' }, fields })
   const answer = await sending.then(asJson).catch((error) => {
     console.warn('失败原因：', error)
@@ -111,7 +106,7 @@ async function request<T>(
 ): Promise<ResponseEnvelope<T>> {
   if (!path) fail('请设置请求地址', 1000)
   if (!isOnline()) fail('您的设备没有联网')
-  const token = readStorage('user')?.token
+  const token = store.user.token
   const done = loading ? showLoading() : undefined
   // Whatever changes records is posted; the few deletions that aren't can be repeated.
   const mayStore = method === 'POST'
@@ -125,7 +120,7 @@ async function request<T>(
         ...(method === 'POST' && { 'Content-Type': 'application/json' }),
         ...signInHeaders(),
         Domain,
-        ...sourceOf(readStorage('unitBelongType')),
+        ...sourceOf(store.unitBelongType),
         ...headers,
       },
       body: method === 'POST' ? JSON.stringify(body) : undefined,
@@ -159,7 +154,7 @@ function readAnswer<T>(answer: object, path: string, token: string | undefined) 
 export function checkSignIn({ code, msg }: Pick<ResponseEnvelope, 'code' | 'msg'>, token: string | undefined) {
   if (msg !== signInEnded && code !== 401) return
   // A sign-in ends once, and a late answer to the one before says nothing about the present one.
-  const isPresent = () => Boolean(token) && token === readStorage('user')?.token
+  const isPresent = () => Boolean(token) && token === store.user.token
   if (isPresent()) setTimeout(() => isPresent() && endSignIn(), 2000)
   toast(msg || signInEnded)
   throw new SignInEnded(msg || signInEnded, { code, msg })

@@ -3,14 +3,14 @@ import { uploadFile } from '@/platform/http'
 import { currentPage, goBack, pages, restartAt, usePageSource } from '@/platform/pages'
 import { takeOrPickPhotos } from '@/platform/photos'
 import { isPositionOn } from '@/platform/position'
-import { readStorage } from '@/platform/storage'
 import { ui } from '@/platform/ui'
+import { store } from '@/store'
 import { onSignInEnded } from './request'
 import { takeStampedPhoto } from './stampPhoto'
 import { Upload, uploadStamped } from './upload'
 
 vi.mock('@/settings', () => ({ baseUrl: 'https://server/base' }))
-vi.mock('@/platform/storage', () => ({ readStorage: vi.fn() }))
+vi.mock('@/platform/storage', () => ({ readStorage: () => undefined }))
 vi.mock('@/platform/http', () => ({ uploadFile: vi.fn() }))
 vi.mock('@/platform/photos', () => ({ takeOrPickPhotos: vi.fn() }))
 vi.mock('@/platform/position', () => ({ isPositionOn: vi.fn() }))
@@ -32,7 +32,7 @@ beforeEach(() => {
 })
 
 test('photos go up with the headers of the stored user, whatever the kind of the unit', async () => {
-  vi.mocked(readStorage).mockImplementation((key) => ({ user: { token: 't', unitId: '5' }, unitBelongType: '2' })[key as string])
+  Object.assign(store, { user: { token: 't', unitId: '5' }, unitBelongType: '2' })
   pick('a')
   await Upload()
   expect(takeOrPickPhotos).toHaveBeenCalledWith({ sources: ['album', 'camera'], count: 9 })
@@ -57,7 +57,7 @@ test('only files of which the server has a record count as uploaded', async () =
 
 test('an upload ends a sign-in that the server no longer knows, and says so', async () => {
   vi.useFakeTimers()
-  vi.mocked(readStorage).mockReturnValue({ token: 't' })
+  store.user = { token: 't' }
   const end = vi.fn()
   onSignInEnded(end)
   pick('a', 'b')

@@ -3,10 +3,9 @@ import type { LocalFile, TransferOptions } from '@/platform/files'
 import { uploadFile } from '@/platform/http'
 import { holdPage } from '@/platform/pages'
 import { takeOrPickPhotos } from '@/platform/photos'
-import { readStorage } from '@/platform/storage'
 import { loading, openDialog, toast } from '@/platform/ui'
 import { baseUrl } from '@/settings'
-import type { FileRecord } from '@/store'
+import { store, type FileRecord } from '@/store'
 import { checkSignIn, RequestError, SignInEnded, signInHeaders, type ResponseEnvelope } from './request'
 
 interface UploadOptions {
@@ -52,7 +51,7 @@ export async function uploadStamped(path: string): Promise<FileRecord[] | undefi
 }
 
 async function send(file: LocalFile, onProgress?: TransferOptions['onProgress']) {
-  const token = readStorage('user')?.token
+  const token = store.user.token
   const headers = { ...signInHeaders(), Source: '1' }
   const answer = JSON.parse(await uploadFile(`${baseUrl}${uploadUrl}`, file, { headers, onProgress })) as ResponseEnvelope<FileRecord[] | undefined>
   checkSignIn(answer, token)

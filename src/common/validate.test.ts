@@ -3,7 +3,7 @@ import { ui } from '@/platform/ui'
 import { formValidate, inputValidate, type Rules } from './validate'
 
 vi.mock('@/settings', () => ({}))
-vi.mock('@/platform/storage', () => ({}))
+vi.mock('@/platform/storage', () => ({ readStorage: () => undefined }))
 beforeEach(() => (ui.toast = undefined))
 
 const rules: Rules = {

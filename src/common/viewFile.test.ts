@@ -6,6 +6,7 @@ import { loadings, ui } from '@/platform/ui'
 import { saveFile, viewFile } from './viewFile'
 
 vi.mock('@/settings', () => ({ baseUrl: 'https://server' }))
+vi.mock('@/platform/storage', () => ({ readStorage: () => undefined }))
 vi.mock('@/platform/photos', () => ({ previewImages: vi.fn(), savePicture: vi.fn() }))
 vi.mock('@/platform/files', async (original) => ({
   DownloadError: (await original<typeof import('@/platform/files')>()).DownloadError,

@@ -3,6 +3,7 @@ import { RequestError } from '@/common/request'
 import { usePagedList, type PagedListOptions } from './usePagedList'
 
 vi.mock('@/settings', () => ({}))
+vi.mock('@/platform/storage', () => ({ readStorage: () => undefined }))
 
 const settled = (_: void) => new Promise<void>((resolve) => setTimeout(resolve))
 
