@@ -1,4 +1,4 @@
-import type { Ref } from 'vue'
+import { toRaw, type Ref } from 'vue'
 import { deepCopy } from '@/common/records'
 import { differing, isSame, pick, stillHas } from './compare'
 import { nameLines, type Fields } from './lineIds'
@@ -8,7 +8,9 @@ import { nameLines, type Fields } from './lineIds'
  * or as the server has stored it.
  */
 export function useChanges<Beside>(record: Ref<object>, beside?: () => Beside) {
-  const snapshot = () => ({ record: deepCopy(record.value) as Fields, beside: deepCopy(beside?.()) })
+  // Without Vue's proxies a copy takes a tenth of the time.
+  const copyBeside = () => deepCopy(toRaw(beside?.()))
+  const snapshot = () => ({ record: deepCopy(toRaw(record.value)) as Fields, beside: copyBeside() })
   type Snapshot = ReturnType<typeof snapshot>
 
   /** Nothing while there is no record. */
@@ -32,7 +34,7 @@ export function useChanges<Beside>(record: Ref<object>, beside?: () => Beside) {
       isTouched = true
     },
     /** Whom the form has named beside the record by itself is not the user's work. */
-    settleBeside: () => void (untouched && (untouched.beside = snapshot().beside)),
+    settleBeside: () => void (untouched && (untouched.beside = copyBeside())),
     async send<T>(answer: Promise<T>) {
       const before = snapshot()
       const result = await answer
