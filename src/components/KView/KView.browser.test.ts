@@ -17,6 +17,7 @@ vi.mock('@/common/request', { spy: true })
 let shell: InstanceType<typeof KView>['$props']
 beforeEach(async () => {
   vi.mocked(post).mockReset()
+  vi.mocked(get).mockResolvedValue({ code: 0, data: null })
   keep('user', { token: 'token' })
   keep('showFloatReceipt', false)
   store.isNextRow = false

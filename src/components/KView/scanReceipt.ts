@@ -29,9 +29,9 @@ async function saveAndLink(receipt: MaterialReceipt) {
   const materialReceiveId = await storeReceipt(draftOf(receipt))
   // Kept at once: should the second request fail, the next try must not make another receipt.
   store.materialScanData = { ...receipt, materialReceiveId }
-  unsure.add(deliveryManageId)
+  lost.add(deliveryManageId)
   await post(api.material_user_delivery_save, { deliveryManageId, materialReceiveId })
-  unsure.delete(deliveryManageId)
+  lost.delete(deliveryManageId)
 }
 
 /** A receipt of what an earlier one, which is submitted, has left of the delivery. It stays on the phone that there was one. */
@@ -39,36 +39,45 @@ export interface InParts extends MaterialReceipt {
   receivedBefore?: MaterialReceipt['materialReceiveId']
 }
 
-/** Deliveries whose receipt the server may know better than the phone: an answer was lost. */
-const unsure = new Set<string | undefined>()
-/** Has the next save of a delivery's receipt look first: the server may have more of it than the phone knows, such as its lines' ids. */
-export const lookFirst = ({ deliveryManageId }: MaterialReceipt) => void unsure.add(deliveryManageId)
+/** Deliveries whose receipt may be from here though the page doesn't know it: its answer was lost, or the app ended before. */
+const lost = new Set<string | undefined>()
+export const noteLost = ({ deliveryManageId }: MaterialReceipt) => void lost.add(deliveryManageId)
 
 /**
  * Stores the receipt of a scanned delivery and gives its id. "浮窗", "开始收料" and the form behind them all do it here:
- * whichever of them got no answer, the next one goes on with the receipt that was made, and leaves a submitted one alone.
+ * whichever of them got no answer, the next one goes on with the receipt that was made. Another phone may have the delivery
+ * open as well: what was submitted there stays so, and what was begun there goes on only where it can be seen.
  */
 export async function storeReceipt({ receivedBefore, ...receipt }: InParts) {
-  const { deliveryManageId } = receipt
-  const materialReceiveId = unsure.has(deliveryManageId) ? await findDraft(receipt, receivedBefore) : receipt.materialReceiveId
-  if (deliveryManageId) unsure.add(deliveryManageId)
+  const materialReceiveId = receipt.materialReceiveId ?? (await findReceipt(receipt, receivedBefore))
+  if (materialReceiveId) await goOnWith(materialReceiveId, receipt)
+  noteLost(receipt)
   const { data } = await post<string | null>(api.materialReceive_addMaterialReceive, { ...receipt, materialReceiveId })
-  unsure.delete(deliveryManageId)
+  lost.delete(receipt.deliveryManageId)
   return data ?? materialReceiveId
 }
 
-async function findDraft(receipt: MaterialReceipt, receivedBefore: InParts['receivedBefore']) {
-  const { deliveryManageId, materialReceiveId } = receipt
-  const askForId = () => get<MaterialReceipt | null>(pathWithId(api.supplier_deliveryManage_unit_getInfo, deliveryManageId))
-  const id = materialReceiveId ?? (await askForId()).data?.materialReceiveId
-  if (!id || id === receivedBefore) return undefined
+async function findReceipt({ deliveryManageId }: MaterialReceipt, receivedBefore: InParts['receivedBefore']) {
+  if (!deliveryManageId) return undefined
+  const { data } = await get<MaterialReceipt | null>(pathWithId(api.supplier_deliveryManage_unit_getInfo, deliveryManageId))
+  return data?.materialReceiveId === receivedBefore ? undefined : data?.materialReceiveId
+}
+
+async function goOnWith(id: string, receipt: MaterialReceipt) {
   const { data: stored } = await get<MaterialReceipt | null>(pathWithId(api.materialReceive_delivery_getMaterialRvIntoStorage, id))
-  if (!stored || !isSubmitted(stored)) {
-    // Its lines may be there as well.
-    nameLines({ ...receipt }, { ...stored })
-    return id
+  if (!stored) return
+  if (isSubmitted(stored)) refuse('该发货单的收料已提交，请到列表查看')
+  if (!receipt.materialReceiveId && !lost.has(receipt.deliveryManageId)) refuse('该发货单已在其他手机上开始收料，请重新扫码')
+  // Without their ids the lines that the server has would be stored as new ones.
+  for (const list of ['materialRvIntoStorageList', 'refusedMaterialRvIntoStorageList'] as const) {
+    for (const line of receipt[list] ?? []) {
+      const known = stored[list]?.find(({ deliveryManageDetailId }) => deliveryManageDetailId === line.deliveryManageDetailId)
+      if (known) nameLines({ lines: [line] }, { lines: [known] })
+    }
   }
-  const problem = '该发货单的收料已提交，请到列表查看'
+}
+
+function refuse(problem: string): never {
   toast(problem, { duration: 3000 })
   throw new RequestError(problem)
 }

@@ -1,7 +1,7 @@
 import { shallowRef, watch } from 'vue'
 import { api, currentTime, EventBus, get, modeBy, pathWithId, post, restartAt, store, usePage, useRecordForm } from '@/app'
 import { deepCopy } from '@/common/records'
-import { deliveredLineIds, lookFirst, storeReceipt } from '@/components/KView/scanReceipt'
+import { deliveredLineIds, noteLost, storeReceipt } from '@/components/KView/scanReceipt'
 import { useRemovedFiles } from '@/form/removedFiles'
 import { hasTypedWork } from '@/form/typedWork'
 import type { ReceivingLine } from '@/store'
@@ -82,7 +82,7 @@ export function useReceipt(kind: ReceiptKind, scans: boolean) {
     done: scans ? () => restartAt('/pages/purchase/warehouse/index') : undefined,
   })
   // The phone may have ended the app while it was being submitted.
-  if (scans) watch(form.notice, (isBack) => isBack && lookFirst(form.record.value), { flush: 'post' })
+  if (scans) watch(form.notice, (isBack) => isBack && noteLost(form.record.value), { flush: 'post' })
   // "浮窗" saves it as it stands, and the page of the scan goes on with it.
   if (scans) watch(form.record, (receipt) => (store.materialScanData = { ...store.materialScanData, ...receipt }), { deep: true })
 

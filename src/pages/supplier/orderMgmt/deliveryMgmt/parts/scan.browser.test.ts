@@ -7,6 +7,7 @@ import { get, pathWithId, post } from '@/common/request'
 import { samplePhoto, willChoose } from '@/components/UploadImg/sampleFiles'
 import { pages, pressBack } from '@/platform/pages'
 import { removeStorage } from '@/platform/storage'
+import { ui } from '@/platform/ui'
 import { store, type MaterialReceipt } from '@/store'
 import type { Order } from '../../parts/orders'
 import type { DeliveryNote } from '../../parts/notes'
@@ -241,9 +242,12 @@ test('quantities that were saved are there after a way back, though the receipt 
   await inspect()
   await userEvent.click(button('开始收料'))
   await enter('本次实收数量', '4.9')
-  await answerWith(api.materialReceive_delivery_getMaterialRvIntoStorage, { answer: 500, times: 2 })
+  await answerWith(api.materialReceive_addMaterialReceive, { held: true })
   await userEvent.click(button('保存'))
-  await expect.element(page.getByText('系统繁忙')).toBeVisible()
+  await expect.poll(() => requestsOf(api.materialReceive_addMaterialReceive)).toHaveLength(2)
+  await answerWith(api.materialReceive_delivery_getMaterialRvIntoStorage, { answer: 500, times: 2 })
+  await release()
+  await expect.element(page.getByText('保存成功')).toBeVisible()
   await expect.poll(() => pressBack()).toBe('left page')
   await userEvent.click(button('开始收料'))
   await expect.element(field('本次实收数量').first()).toHaveValue('4.9')
@@ -257,17 +261,46 @@ test('quantities that were saved are there after a way back, though the receipt 
   await expect.poll(() => document.querySelector('.photo-cell')!.closest('main')!.inert).toBe(false)
 })
 
-test('a receipt that was submitted after its answer was lost is not saved over', async () => {
-  const { deliveryManageId: id } = await ship()
+/** What another phone makes of a delivery that is open here as well. */
+async function receiveElsewhere(note: DeliveryNote, status: 0 | 1) {
+  const { data } = await get<{ materialReceiveId?: string }>(pathWithId(api.supplier_deliveryManage_unit_getInfo, note.deliveryManageId))
+  const processParam = status ? { processStartParams: {} } : undefined
+  await post(api.materialReceive_addMaterialReceive, { ...note, materialReceiveId: data.materialReceiveId, status, processParam, remark: '另一部手机' })
+}
+
+test('what another phone has submitted or begun is not saved over', async () => {
+  const note = await ship()
+  const { deliveryManageId: id } = note
   await signIn('engineer')
+  const isKept = async (saves: number, status: string) => {
+    expect(await requestsOf(api.materialReceive_addMaterialReceive)).toHaveLength(saves)
+    expect(await receiptsBy(note)).toMatchObject([{ status, remark: '另一部手机' }])
+  }
   showPage('/pages/supplier/orderMgmt/deliveryMgmt/materialScan', { id })
-  await loseAnswer()
-  await userEvent.click(button('浮窗'))
-  await expect.element(page.getByText('请求失败')).toBeVisible()
-  await answerWith(api.materialReceive_delivery_getMaterialRvIntoStorage, { answer: { data: { materialReceiveId: 'm', status: '1' } } })
-  await userEvent.click(button('浮窗'))
-  await expect.element(page.getByText('该发货单的收料已提交，请到列表查看')).toBeVisible()
-  expect(await requestsOf(api.materialReceive_addMaterialReceive)).toHaveLength(1)
+  await inspect()
+  await receiveElsewhere(note, 0)
+  for (const way of ['浮窗', '开始收料']) {
+    ui.toast = undefined
+    await userEvent.click(button(way))
+    await expect.element(page.getByText('该发货单已在其他手机上开始收料，请重新扫码')).toBeVisible()
+  }
+  await isKept(1, '0')
+
+  showPage('/pages/supplier/orderMgmt/deliveryMgmt/materialScan', { id })
+  await inspect()
+  await userEvent.click(button('开始收料'))
+  await enter('本次实收数量', '4.9')
+  await receiveElsewhere(note, 1)
+  const isRefused = () => expect.element(page.getByText('该发货单的收料已提交，请到列表查看')).toBeVisible()
+  await userEvent.click(button('保存'))
+  await isRefused()
+  await expect.poll(() => pressBack()).toBe('left page')
+  for (const way of ['浮窗', '开始收料']) {
+    ui.toast = undefined
+    await userEvent.click(button(way))
+    await isRefused()
+  }
+  await isKept(3, '1')
 })
 
 test('"浮窗" saves nothing before the delivery is in: what the last one has left may have been submitted', async () => {
