@@ -1,4 +1,4 @@
-import { nextTick, ref } from 'vue'
+import { computed, nextTick, ref, shallowRef } from 'vue'
 import type { HandleQuery, ProcessBody } from '@/approval/types'
 import { deepCopy } from '@/common/records'
 import { RequestError, SignInEnded, storing, type ResponseEnvelope } from '@/common/request'
@@ -71,8 +71,15 @@ export function useSending<R extends object>(
   events: Events<R>,
 ) {
   const { entry, query } = usePage()
-  /** From the first tap until the answer is in or, after a submit, until the page has left. */
-  const busy = ref(false)
+  /** What is sent, until the answer is in or, after a submit, until the page has left. */
+  const sent = shallowRef<Sending<R>>()
+  /** What is still being checked, for which the server may be asked: further taps mean the same. */
+  const checked = shallowRef<Sending<R>>()
+  /** What the user waits for since the first tap. */
+  const busy = computed(() => {
+    const waitsFor = checked.value ?? sent.value
+    return waitsFor && (waitsFor.submits ? 'submit' : 'save')
+  })
   /** What comes back takes the place of what is on the screen: nothing can be typed meanwhile. */
   const covered = ref(false)
   const { afterSave } = options
@@ -85,18 +92,15 @@ export function useSending<R extends object>(
     return asked === false ? { goNext: false } : hintSub(asked)
   }
 
-  /** A check may ask the server: further taps mean the same send. */
-  let isChecking = false
-
   async function submit(status: 0 | 1, processParam?: ProcessBody, lacksFiles = false, byItself = false) {
-    if (busy.value || (isChecking && !byItself) || state.value !== 'done') return
+    if (sent.value || (checked.value && !byItself) || state.value !== 'done') return
     const sending: Sending<R> = { submits: status === 1, mode: mode.value, record: record.value, handleQuery, query, lacksFiles, byItself }
-    isChecking = true
+    checked.value ??= sending
     let problem: Awaited<ReturnType<NonNullable<typeof options.check>>>
     try {
       problem = await options.check?.(sending)
     } finally {
-      isChecking = false
+      if (checked.value === sending) checked.value = undefined
     }
     // Whoever has gone back while the check asked the server would find the question on the next page.
     if (problem === heldBack || !pages.includes(entry)) return
@@ -104,7 +108,7 @@ export function useSending<R extends object>(
     const choice = sending.submits ? await question(sending) : { goNext: false }
     // A draft may have gone out under the open question.
     await running?.catch(() => {})
-    if (!choice || busy.value) return
+    if (!choice || sent.value) return
     const tappedAt = Date.now()
     await (running = holdPage(post(sending, status, processParam)).then(() => settle(sending, tappedAt)))
     if (leaves(sending)) events.sent(choice.goNext, sending)
@@ -120,7 +124,7 @@ export function useSending<R extends object>(
   let isSubmitUnanswered = false
 
   async function post(sending: Sending<R>, status: 0 | 1, processParam?: ProcessBody) {
-    busy.value = true
+    sent.value = sending
     const { statusKey = 'status' } = options
     // A file that is still on the phone would go with its line.
     covered.value = !sending.submits && !sending.lacksFiles && (afterSave === 'read' || afterSave === 'answer')
@@ -144,7 +148,7 @@ export function useSending<R extends object>(
       // Nobody has to wait for that.
       else void takeIds?.(asked ?? data).then(events.named, tellNothing(sending))
     } catch (error) {
-      busy.value = false
+      sent.value = undefined
       throw error
     } finally {
       covered.value = false
@@ -181,9 +185,9 @@ export function useSending<R extends object>(
 
   /** The form is free again, unless the page leaves. */
   async function settle(sending: Sending<R>, tappedAt: number) {
-    const leaving = leaves(sending)
-    if (!leaving && !sending.byItself) await new Promise((resolve) => setTimeout(resolve, tappedAt + doubleTap - Date.now()))
-    busy.value = leaving
+    if (leaves(sending)) return
+    if (!sending.byItself) await new Promise((resolve) => setTimeout(resolve, tappedAt + doubleTap - Date.now()))
+    sent.value = undefined
   }
 
   function takeId(answer: unknown) {
