@@ -44,11 +44,12 @@ export async function openPhone(size?: { width: number; height: number }) {
 export const start = (page: Page, launch = '') => page.goto(`${address}${launch}`)
 
 /** The last button of that name on the page on top: what that covers is still there. */
-export const button = (page: Page, name: string, exact = true) => page.getByRole('button', { name, exact }).and(page.locator(':not([inert] *)')).last()
+export const button = (page: Page, name: string, exact = true) =>
+  page.getByRole('button', { name, exact }).and(page.locator(':not([inert] *, .covered *)')).last()
 export const tap = (page: Page, name: string) => button(page, name).tap()
 
 /** The control of a form's row on the page on top, by the row's label. */
-export const field = (page: Page, label: string) => page.getByLabel(label, { exact: true }).and(page.locator(':not([inert] *)')).last()
+export const field = (page: Page, label: string) => page.getByLabel(label, { exact: true }).and(page.locator(':not([inert] *, .covered *)')).last()
 
 /** Fills in the sign-in page and sends it off. */
 export async function enter(page: Page, userName: string, password = userName === 'weak' ? '123456' : 'Sample@123') {

@@ -227,13 +227,14 @@ test('what lies behind a page that comes in late stays in view until then', asyn
     await new Promise((resolve) => setTimeout(resolve, 400))
     return movement
   }
+  const text = (name: string) => layer(name)!.querySelector('p')
   const list = await holdBack('list', openPage)
-  await expect.element(layer('home')).toBeVisible()
+  await expect.element(text('home')).toBeVisible()
   list.finish()
-  await expect.element(layer('home')).not.toBeVisible()
+  await expect.element(text('home')).not.toBeVisible()
 
   const form = await holdBack('form', replacePage)
-  await expect.element(layer('list')).toBeVisible()
+  await expect.element(text('list')).toBeVisible()
   form.finish()
   await vi.waitFor(() => expect(layer('list')).toBeNull())
 
