@@ -1,5 +1,6 @@
 // On a slow phone: how much the sign-in page weighs and how soon it can be used, against a bare page
-// with two fields and a button, measured in one run; and how soon a tap has drawn a form.
+// with two fields and a button, measured in turns; and how soon a tap has drawn a form.
+// Whatever else the machine does only ever adds time: of many runs the quickest counts.
 import { readFileSync } from 'node:fs'
 import { createServer } from 'node:http'
 import { extname, join } from 'node:path'
@@ -8,7 +9,7 @@ import { chromium } from 'playwright-core'
 import { build, preview } from 'vite'
 import { findChromium } from './chromium.mjs'
 
-const runs = 5
+const runs = 8
 const slow = { offline: false, latency: 150, downloadThroughput: (1.6 * 1024 * 1024) / 8, uploadThroughput: (0.75 * 1024 * 1024) / 8 }
 const types = { '.html': 'text/html', '.js': 'text/javascript', '.css': 'text/css', '.svg': 'image/svg+xml' }
 
@@ -46,14 +47,17 @@ async function open(browser, origin) {
   return { bytes, time }
 }
 
-const median = (values) => values.sort((a, b) => a - b)[Math.floor(values.length / 2)]
+const quickest = (times) => Math.min(...times)
 
-async function measure(browser, folder) {
-  const server = await serve(folder)
-  const results = []
-  for (let run = 0; run < runs; run++) results.push(await open(browser, `http://127.0.0.1:${server.address().port}`))
-  server.close()
-  return { bytes: median(results.map(({ bytes }) => bytes)), time: median(results.map(({ time }) => time)) }
+/** Opens the pages of some folders in turns. */
+async function measure(browser, folders) {
+  const servers = await Promise.all(folders.map(serve))
+  const results = folders.map(() => [])
+  for (let run = 0; run < runs; run++) {
+    for (const [index, server] of servers.entries()) results[index].push(await open(browser, `http://127.0.0.1:${server.address().port}`))
+  }
+  for (const server of servers) server.close()
+  return results.map((opened) => ({ bytes: quickest(opened.map(({ bytes }) => bytes)), time: quickest(opened.map(({ time }) => time)) }))
 }
 
 /** Opens a form from the home page again and again: milliseconds from each tap until the form is drawn. */
@@ -76,25 +80,30 @@ async function openForms(browser, folder) {
 
   const times = []
   for (let run = 0; run <= runs; run++) {
-    await page.evaluate(() => {
-      const state = (window.drawn = { time: undefined })
-      document.addEventListener('pointerup', ({ timeStamp }) => (state.start = timeStamp), { capture: true, once: true })
-      const observer = new MutationObserver(() => {
-        if (!document.querySelector('.page-layer:not(.covered) textarea')) return
-        observer.disconnect()
-        requestAnimationFrame(() => setTimeout(() => (state.time = performance.now() - state.start)))
-      })
-      observer.observe(document.body, { childList: true, subtree: true })
-    })
+    // The page says it by itself: whoever asked again and again would hold it up.
+    const drawn = page.evaluate(
+      () =>
+        new Promise((done) => {
+          let tapped
+          document.addEventListener('pointerup', ({ timeStamp }) => (tapped = timeStamp), { capture: true, once: true })
+          const observer = new MutationObserver(() => {
+            if (!document.querySelector('.page-layer:not(.covered) textarea')) return
+            observer.disconnect()
+            // The next frame begins when this one is drawn. A timer would also wait for what the app leaves for later.
+            requestAnimationFrame(() => requestAnimationFrame(() => done(performance.now() - tapped)))
+          })
+          observer.observe(document.body, { childList: true, subtree: true })
+        }),
+    )
     await entry.tap()
-    times.push(await (await page.waitForFunction(() => window.drawn.time)).jsonValue())
+    times.push(await drawn)
     await page.waitForTimeout(1500)
     await page.getByRole('button', { name: '返回', exact: true }).last().tap()
     await page.waitForTimeout(1500)
   }
   await context.close()
   await server.close()
-  return { first: times[0], again: median(times.slice(1)) }
+  return { first: times[0], again: quickest(times.slice(1)) }
 }
 
 const outDir = join(process.cwd(), 'node_modules/.bench')
@@ -102,8 +111,7 @@ await build({ configFile: false, root: 'scripts/bare', logLevel: 'error', build:
 await build({ logLevel: 'error', build: { outDir: `${outDir}/app`, emptyOutDir: true } })
 
 const browser = await chromium.launch({ executablePath: findChromium() })
-const bare = await measure(browser, `${outDir}/bare`)
-const app = await measure(browser, `${outDir}/app`)
+const [bare, app] = await measure(browser, [`${outDir}/bare`, `${outDir}/app`])
 const forms = await openForms(browser, `${outDir}/app`)
 await browser.close()
 
