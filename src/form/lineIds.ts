@@ -64,8 +64,7 @@ export function nameLines(record: Fields, stored: Fields, before: ReadonlySet<st
     const ids = idsOf(rows)
     const found = pairs(lines, rows, ids, before)
     for (const line of lines) {
-      // What the server never tells has no ids to give.
-      const row = found.get(line) ?? (stored[list] === undefined ? {} : undefined)
+      const row = found.get(line)
       if (!row) continue
       const missing = Object.fromEntries(ids.filter((name) => !line[name]).map((name) => [name, row[name]]))
       named.set(line, missing)

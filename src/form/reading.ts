@@ -71,8 +71,8 @@ export function useReading<R extends object>({ idKey, load, create, ofProject, d
       const decided = stays ?? host?.mode ?? (isStored.value ? options.mode(record.value, openingOf(query)) : 'add')
       await opened?.(record.value, decided, query)
       if (request !== latest) return
-      // What was typed is there again, perhaps after a save that got no answer.
-      noteNew()
+      // A new record that is stored is one that was typed before: the last save may have had no answer.
+      if (isNew && isStored.value) noteNew()
       mode.value = decided
       state.value = 'done'
     } catch (error) {
