@@ -31,10 +31,15 @@ async function keep(path: string) {
   await set(path, content, store)
 }
 
+/** Some web views never answer when their store is damaged. The form has to open all the same. */
+const patience = 10_000
+
 /** A kept file under an address of now; nothing when it is lost. */
-export const findFile = (file: LocalFile) =>
-  inTurn(async (): Promise<LocalFile | undefined> => {
+export function findFile(file: LocalFile): Promise<LocalFile | void> {
+  const found = inTurn(async () => {
     const kept = await get<Blob>(file.path, store)
     // A copy, since Safari reads nothing from a file that is no longer kept.
     return kept && { ...file, path: localFile(new Blob([await kept.arrayBuffer()], { type: kept.type }), file.name).path }
   })
+  return Promise.race([found, new Promise<void>((resolve) => setTimeout(resolve, patience))])
+}

@@ -1,13 +1,16 @@
 import { watch } from 'vue'
 import { currentPage, offerOperations, openPage, pages } from '@/platform/pages'
 import { takeOrPickPhotos } from '@/platform/photos'
+import { noteTaken } from '@/platform/rescuedPhoto'
 import { isOpenPosition } from './location'
 
 /** Takes a photo and has a title and the time stamped on it. Gives its path, or nothing when the user gives up. */
 export async function takeStampedPhoto(title = ''): Promise<string | undefined> {
   if (!(await isOpenPosition())) return undefined
   const [photo] = await takeOrPickPhotos({ sources: ['camera'], count: 1 })
-  return photo && stampPhoto(photo.path, title)
+  if (!photo) return undefined
+  noteTaken(photo)
+  return stampPhoto(photo.path, title)
 }
 
 /** Photos that the next page takes from its address. */

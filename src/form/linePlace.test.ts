@@ -30,4 +30,7 @@ test('a stored line is found by its id where another one has gone, and not where
   const now = record()
   now.problems.shift()
   expect(places.map((place) => lineAt(place, now))).toEqual([undefined, now.problems[0]])
+  // The only line has a team of its own, which the next one may share.
+  const alone = { problems: before.problems.slice(0, 1) }
+  expect(lineAt(placeOf(alone.problems[0]!, alone)!, now)).toBeUndefined()
 })

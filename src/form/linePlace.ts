@@ -27,6 +27,7 @@ export function lineAt({ path, ids }: LinePlace, record: object) {
   const names = Object.keys(ids)
   // New lines have no ids, and come back as they stood.
   if (!names.length) return there
-  const isIt = (line: Fields | undefined) => names.some((name) => String(line?.[name]) === String(ids[name]))
+  // All of them: in a list of one, that of its team tells it apart as well, and the next line may have the same.
+  const isIt = (line: Fields | undefined) => names.every((name) => String(line?.[name]) === String(ids[name]))
   return isIt(there) ? there : siblingsAt(record, path).find(isIt)
 }

@@ -7,7 +7,7 @@ import { lineAt, placeOf } from './linePlace'
 export interface FileField {
   /** Nothing while the field is only read. */
   name: () => string | undefined
-  /** The record that it belongs to, or the line of one. */
+  /** The line that it belongs to; without one it is the record's own. */
   line?: () => object | undefined
   /** What of it is still on the phone. */
   unsent: () => readonly LocalFile[]
@@ -29,13 +29,14 @@ const key: InjectionKey<UnsentFiles> = Symbol('unsent files')
 export function provideUnsentFiles(record: () => object) {
   const fields = new Set<FileField>()
   const waiting = shallowRef<readonly Waiting[]>([])
+  const lineOf = (field: FileField) => field.line?.() ?? record()
   const add = (files: readonly Waiting[]) => void (waiting.value = [...waiting.value, ...files])
 
   function join(field: FileField) {
     fields.add(field)
     onUnmounted(() => void fields.delete(field))
     watch(
-      () => waiting.value.filter((file) => file.field === field.name() && toRaw(file.line()) === toRaw(field.line?.())),
+      () => waiting.value.filter((file) => file.field === field.name() && toRaw(file.line()) === toRaw(lineOf(field))),
       (own) => {
         if (!own.length) return
         waiting.value = waiting.value.filter((file) => !own.includes(file))
@@ -48,6 +49,7 @@ export function provideUnsentFiles(record: () => object) {
     )
   }
 
+  /** What was typed outside of the record, such as in a sheet, has no place in it, and goes with the app. */
   const keptAs = (field: string, line: object | undefined, file: LocalFile): KeptFile => ({ field, file, place: line && placeOf(line, record()) })
 
   const unsentFiles = {
@@ -56,12 +58,12 @@ export function provideUnsentFiles(record: () => object) {
     bringPhoto: (path: string, field: string, line: Waiting['line']) => add([{ field, line, file: stampedFile(path), isNew: true }]),
     all: (): KeptFile[] => [
       ...waiting.value.map(({ field, line, file }) => keptAs(field, line(), file)),
-      ...[...fields].flatMap((field) => field.unsent().map((file) => keptAs(field.name() ?? '', field.line?.(), file))),
+      ...[...fields].flatMap((field) => field.unsent().map((file) => keptAs(field.name() ?? '', lineOf(field), file))),
     ],
     /** Gives back what was kept. Tells how many files have a place. */
     giveBack(kept: readonly KeptFile[]) {
-      const files = kept.map(({ field, file, place }) => ({ field, file, line: () => place && lineAt(place, record()), isNew: false, place }))
-      const placed = files.filter(({ place, line }) => !place || line())
+      const files = kept.map(({ field, file, place }) => ({ field, file, line: () => place && lineAt(place, record()), isNew: false }))
+      const placed = files.filter(({ line }) => line())
       add(placed)
       return placed.length
     },

@@ -5,9 +5,14 @@ import { findPage, pages, type PageEntry, type Query } from './pages'
 import { readStorage, removeStorage, writeStorage } from './storage'
 
 /*
- * Android phones with little memory end the app while their camera is open, and hand the photo to the next start.
- * There it waits for the field that asked for it.
+ * Phones with little memory end the app while their camera is open, and Android hands the photo to the next start; or they end
+ * it while the photo is being stamped. At the next start it waits for the field that asked for it.
  */
+
+interface TakenPhoto {
+  webPath: string
+  format: string
+}
 
 interface PhotoPlace {
   route: string
@@ -15,6 +20,8 @@ interface PhotoPlace {
   field: string
   /** Which of the page's fields of that name: each element of a list has one. */
   index: number
+  /** There already, but not yet with its field. */
+  taken?: TakenPhoto
 }
 
 declare module './storage' {
@@ -23,7 +30,7 @@ declare module './storage' {
   }
 }
 
-let rescued: { webPath: string; format: string } | undefined
+let rescued: TakenPhoto | undefined
 
 /** At a start, before the first page opens. Later answers of the phone come after the photo. */
 export async function takeRescuedPhoto() {
@@ -36,7 +43,9 @@ export async function takeRescuedPhoto() {
 
 /** The page whose photo has been rescued. */
 export function pageOfRescuedPhoto() {
-  if (rescued) return readStorage('photoPlace')
+  const place = readStorage('photoPlace')
+  rescued ??= place?.taken
+  if (rescued) return place
   // Left by a camera that gave none: the next photo that is rescued would go there.
   removeStorage('photoPlace')
 }
@@ -62,7 +71,7 @@ export function usePhotoField(name: () => string | undefined, take: (photo: Loca
     const asked = readStorage('photoPlace')
     // The first page starts again without the errand of a shortcut that it had been opened for.
     if (entry === pages[0]) here.query = asked?.query ?? {}
-    return JSON.stringify(here) === JSON.stringify(asked)
+    return JSON.stringify(here) === JSON.stringify({ ...asked, taken: undefined })
   }
 
   onMounted(async () => {
@@ -78,4 +87,10 @@ export function usePhotoField(name: () => string | undefined, take: (photo: Loca
     writeStorage('photoPlace', place())
     return ask().finally(() => removeStorage('photoPlace'))
   }
+}
+
+/** Something is still to be done with a photo from the camera before its field gets it. In a browser it would end with the page. */
+export function noteTaken({ path }: LocalFile) {
+  const place = readStorage('photoPlace')
+  if (place && !path.startsWith('blob:')) writeStorage('photoPlace', { ...place, taken: { webPath: path, format: 'jpeg' } })
 }

@@ -53,7 +53,10 @@ export function useFiles(
     if (arrived.length) change([...files(), ...arrived])
   }
 
-  const drop = (item: Sending) => void (sending.value = sending.value.filter((other) => other !== item))
+  function drop(item: Sending) {
+    sending.value = sending.value.filter((other) => other !== item)
+    URL.revokeObjectURL(item.file.path)
+  }
 
   const removedInForm = useRemoved()
   const removed = shallowRef<{ file: FileRecord; index: number }>()
