@@ -128,3 +128,15 @@ test('a quick second tap on a photo leaves it open', async () => {
   await wait(400)
   expect(closed).not.toHaveBeenCalled()
 })
+
+test('a tap that a busy phone deals with late is not for the sheet that has risen meanwhile', async () => {
+  const chosen = vi.fn()
+  const second = new MouseEvent('click', { bubbles: true, cancelable: true })
+  void chooseAction(['拍照', '从相册选图']).then(chosen)
+  const button = await find('拍照')
+  await vi.waitFor(() => expect(getComputedStyle(button.closest('.van-popup')!, '::after').pointerEvents).toBe('none'), { interval: 20 })
+  button.dispatchEvent(second)
+  await taken()
+  expect(chosen).not.toHaveBeenCalled()
+  await tapUntil(chosen, centreOf(button))
+})
