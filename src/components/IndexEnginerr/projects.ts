@@ -1,7 +1,14 @@
+import { computed } from 'vue'
 import * as api from '@/api'
-import type { EngineerType } from '@/common/options'
+import { menuTypes, type EngineerType } from '@/common/options'
 import { post } from '@/common/request'
 import { keep, store, type Engineering } from '@/store'
+
+/** The business modes that the user's menu has entries for. Not found out by each page anew: a menu has hundreds. */
+export const modes = computed(() => {
+  const held = menuTypes(store.user.appMenuList ?? [])
+  return held.length ? held : (['0'] as const)
+})
 
 /** Every page shows the current project. Its list is asked for anew only when it has aged. */
 const freshFor = 60_000
