@@ -40,7 +40,7 @@ export function useLeaving() {
   /** The list below loads at once: the user may be back there in a moment. */
   function tellStored(record: { key: string; id: unknown }) {
     if (host?.saved) return host.saved(record)
-    const { recordStored, getList } = pages[pages.indexOf(entry) - 1]?.operations ?? {}
+    const { recordStored, getList } = below?.operations ?? {}
     recordStored?.(record)
     getList?.(1)
   }

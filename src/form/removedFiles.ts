@@ -14,9 +14,12 @@ export function useRemovedFiles() {
   provide(key, removed)
   return (stored: object) => {
     const text = JSON.stringify(stored)
+    // One that was taken out while the record was on its way goes with the next save.
     const gone = [...removed].filter(([id]) => !text.includes(JSON.stringify(id)))
-    removed.clear()
-    for (const [, forget] of gone) forget()
+    for (const [id, forget] of gone) {
+      removed.delete(id)
+      forget()
+    }
     void delFiles(gone.map(([id]) => id))
   }
 }

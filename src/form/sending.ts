@@ -71,18 +71,21 @@ export function useSending<R extends object>(
   events: Events<R>,
 ) {
   const { entry, query } = usePage()
-  /** What is sent, until the answer is in or, after a submit, until the page has left. */
-  const sent = shallowRef<Sending<R>>()
+  /** What is on its way, until the answer is in or, after a submit, until the page has left. */
+  const underWay = shallowRef<Sending<R>>()
   /** What is still being checked, for which the server may be asked: further taps mean the same. */
   const checked = shallowRef<Sending<R>>()
   /** What the user waits for since the first tap. */
   const busy = computed(() => {
-    const waitsFor = checked.value ?? sent.value
+    const waitsFor = checked.value ?? underWay.value
     return waitsFor && (waitsFor.submits ? 'submit' : 'save')
   })
   /** What comes back takes the place of what is on the screen: nothing can be typed meanwhile. */
   const covered = ref(false)
-  const { afterSave } = options
+  let running: Promise<void> | undefined
+  /** The flow may have begun: a save would change what others have before them. */
+  let isSubmitUnanswered = false
+  const { afterSave, statusKey = 'status' } = options
 
   const leaves = ({ submits, lacksFiles }: Sending<R>) => submits || (afterSave === 'leave' && !lacksFiles)
 
@@ -93,7 +96,7 @@ export function useSending<R extends object>(
   }
 
   async function submit(status: 0 | 1, processParam?: ProcessBody, lacksFiles = false, byItself = false) {
-    if (sent.value || (checked.value && !byItself) || state.value !== 'done') return
+    if (underWay.value || (checked.value && !byItself) || state.value !== 'done') return
     const sending: Sending<R> = { submits: status === 1, mode: mode.value, record: record.value, handleQuery, query, lacksFiles, byItself }
     checked.value ??= sending
     let problem: Awaited<ReturnType<NonNullable<typeof options.check>>>
@@ -108,9 +111,9 @@ export function useSending<R extends object>(
     const choice = sending.submits ? await question(sending) : { goNext: false }
     // A draft may have gone out under the open question.
     await running?.catch(() => {})
-    if (!choice || sent.value) return
+    if (!choice || underWay.value) return
     const tappedAt = Date.now()
-    await (running = holdPage(post(sending, status, processParam)).then(() => settle(sending, tappedAt)))
+    await (running = holdPage(post(sending, processParam)).then(() => settle(sending, tappedAt)))
     if (leaves(sending)) events.sent(choice.goNext, sending)
   }
 
@@ -119,13 +122,8 @@ export function useSending<R extends object>(
     throw new RequestError(problem)
   }
 
-  let running: Promise<void> | undefined
-  /** The flow may have begun: a save would change what others have before them. */
-  let isSubmitUnanswered = false
-
-  async function post(sending: Sending<R>, status: 0 | 1, processParam?: ProcessBody) {
-    sent.value = sending
-    const { statusKey = 'status' } = options
+  async function post(sending: Sending<R>, processParam?: ProcessBody) {
+    underWay.value = sending
     // A file that is still on the phone would go with its line.
     covered.value = !sending.submits && !sending.lacksFiles && (afterSave === 'read' || afterSave === 'answer')
     try {
@@ -133,22 +131,21 @@ export function useSending<R extends object>(
       isSubmitUnanswered = false
       const copy = deepCopy(record.value) as Record<string, unknown> & R
       // The step that the record was loaded with has nothing to say about this submit.
-      Object.assign(copy, statusKey && { [statusKey]: status }, (sending.submits || processParam) && { processParam })
+      Object.assign(copy, statusKey && { [statusKey]: Number(sending.submits) }, (sending.submits || processParam) && { processParam })
       const takeIds = noteNew()
       const data = await store(options.body?.(copy, sending) ?? copy, sending)
-      takeId(data)
+      const isRecord = takeId(data)
       const asked = !sending.submits && typeof afterSave === 'function' ? await afterSave(data, record.value) : undefined
       tellSent(sending)
       events.stored(sending)
       if (leaves(sending)) return
-      const isRecord = data && typeof data === 'object' && idKey in data
       // Without any word of the record, what was typed is all there is of it.
       const taking = covered.value && isStored.value && (afterSave === 'answer' && isRecord ? take(Promise.resolve(data as R)) : read())
       if (taking) await taking.catch(tellNothing(sending))
       // Nobody has to wait for that.
       else void takeIds?.(asked ?? data).then(events.named, tellNothing(sending))
     } catch (error) {
-      sent.value = undefined
+      underWay.value = undefined
       throw error
     } finally {
       covered.value = false
@@ -187,12 +184,16 @@ export function useSending<R extends object>(
   async function settle(sending: Sending<R>, tappedAt: number) {
     if (leaves(sending)) return
     if (!sending.byItself) await new Promise((resolve) => setTimeout(resolve, tappedAt + doubleTap - Date.now()))
-    sent.value = undefined
+    underWay.value = undefined
   }
 
+  /** Says whether the answer has the record with it. */
   function takeId(answer: unknown) {
-    const id = answer && typeof answer === 'object' ? Reflect.get(answer, idKey) : answer
-    if (id && (typeof id === 'string' || typeof id === 'number')) Object.assign(record.value, { [idKey]: id })
+    const isObject = typeof answer === 'object' && answer !== null
+    const id = isObject ? Reflect.get(answer, idKey) : answer
+    const isId = Boolean(id) && (typeof id === 'string' || typeof id === 'number')
+    if (isId) Object.assign(record.value, { [idKey]: id })
+    return isObject && isId
   }
 
   let waiting: Promise<void> | undefined
