@@ -69,10 +69,11 @@ export function useReading<R extends object>({ idKey, load, create, ofProject, d
       // On the reactive record, so that what it sets later is seen.
       await prepare?.(record.value, query)
       const decided = stays ?? host?.mode ?? (isStored.value ? options.mode(record.value, openingOf(query)) : 'add')
+      const wasStored = isStored.value
       await opened?.(record.value, decided, query)
       if (request !== latest) return
-      // A new record that is stored is one that was typed before: the last save may have had no answer.
-      if (isNew && isStored.value) noteNew()
+      // A record that was typed before is there again: its last save may have had no answer.
+      if (isStored.value !== wasStored) noteNew()
       mode.value = decided
       state.value = 'done'
     } catch (error) {

@@ -117,6 +117,20 @@ test('a scanned receipt that is submitted leads to the list', async () => {
   await expect.element(page.getByText('待审核')).toBeVisible()
 })
 
+test('on a poor network a save asks for the receipt no more than once before and once after it', async () => {
+  await scanned('FH-2024-002')
+  showPage('/pages/purchase/warehouse/detail', { type: 'edit', source: 'scan' })
+  const asked = async () => (await requestsOf(api.materialReceive_delivery_getMaterialRvIntoStorage)).length
+  for (const quantity of ['7', '8']) {
+    const before = await asked()
+    await receive(quantity)
+    await userEvent.click(page.getByRole('button', { name: '保存' }))
+    await expect.element(page.getByText('保存成功')).toBeVisible()
+    await expect.element(page.getByText('保存成功')).not.toBeInTheDocument()
+    expect(await asked()).toBe(before + 2)
+  }
+})
+
 test('a scanned receipt stays submitted when "浮窗" follows on a lost answer', async () => {
   await submitScanned({ answer: 'unheard' })
   await expect.element(page.getByText('可能已提交，请先到列表查看')).toBeVisible()
