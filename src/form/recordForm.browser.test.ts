@@ -258,6 +258,26 @@ test('photos that had not been sent when the sign-in ended are there again, or m
   await expect.element(button('查看照片1')).toBeVisible()
 })
 
+test('who goes back from a photo that did not arrive finds it the next time, until it has been sent or taken out', async () => {
+  showPage(start)
+  await answerWith(uploadUrl, { answer: 500 })
+  willChoose(await samplePhoto())
+  await userEvent.click(field('图片列表'))
+  await userEvent.click(page.getByText('从相册选图'))
+  await expect.element(page.getByText('点按重试')).toBeVisible()
+  await userEvent.click(page.getByLabelText('返回').last())
+  await expect.element(page.getByText('点按重试')).not.toBeInTheDocument()
+
+  showPage(start)
+  await expect.element(page.getByText('有1个文件上次未上传成功')).toBeVisible()
+  await userEvent.click(page.getByLabelText('不再上传'))
+  await userEvent.click(page.getByLabelText('返回').last())
+  await expect.element(page.getByText('图片列表')).not.toBeInTheDocument()
+  showPage(start)
+  await expect.element(field('图片列表')).toBeVisible()
+  await expect.element(page.getByRole('status')).not.toBeInTheDocument()
+})
+
 test('a number is kept as well while its field still has the focus', async () => {
   showPage('/pages/car/index')
   await userEvent.fill(field('乘车人数'), '3')

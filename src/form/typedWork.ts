@@ -138,7 +138,9 @@ export function useTypedWork<R extends object, Beside = undefined>({ record, idK
   onScopeDispose(() => {
     listeners.abort()
     // Who leaves the page is through with it; a sign-in that has ended and a notice take the page away from its user.
-    if (isUnanswered || isWorkInterrupted() || hasSignInEnded()) write()
+    // Nor has he given up what a dead spot has kept on the phone: a photo of the site is nowhere else.
+    const hasUnsentFiles = changes.isOpen() && files.all().length > 0
+    if (isUnanswered || isWorkInterrupted() || hasSignInEnded() || hasUnsentFiles) write()
     else if (changes.isOpen()) forgetKept(owner, place)
     else setAside()
   })
