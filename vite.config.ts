@@ -30,6 +30,7 @@ function settings(mode: string): Plugin {
 /**
  * One chunk holds all that a start needs: the entry and the sign-in page, with what they import.
  * On a slow network each further request costs more than its bytes.
+ * So these take their paths from `api/user`: `@/api` would bring those of all pages, a fifth of the sign-in page.
  */
 function startChunk() {
   const firsts = /\/src\/(main\.ts|pages\/login\/login\.vue)$/

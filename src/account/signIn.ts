@@ -1,5 +1,5 @@
 import { ref } from 'vue'
-import * as api from '@/api'
+import { checkIsHcLogin, listLoginUnitList } from '@/api/user'
 import { post, type ResponseEnvelope } from '@/common/request'
 import { sourceOf } from '@/common/source'
 import { lastKeptPage } from '@/common/keptWork'
@@ -47,7 +47,7 @@ export function useSignIn(send: (body: object, source: { Source: string }) => Pr
     busy.value = true
     let user: User | undefined
     try {
-      const { data } = await loading(post<LoginUnit[]>(api.listLoginUnitList, account, false, noSession))
+      const { data } = await loading(post<LoginUnit[]>(listLoginUnitList, account, false, noSession))
       const all = Array.isArray(data) ? data : []
       const entered = await settle(account, all.filter(offers))
       if (!entered) return
@@ -84,7 +84,7 @@ export function useSignIn(send: (body: object, source: { Source: string }) => Pr
       unitId: unit.value,
       unitBelongType: unit.unitBelongType,
     }
-    const { data: isHc } = await loading(post<boolean>(api.checkIsHcLogin, query, false, { ...noSession, ...source }))
+    const { data: isHc } = await loading(post<boolean>(checkIsHcLogin, query, false, { ...noSession, ...source }))
     const goesOn =
       !isHc ||
       (await openDialog({
