@@ -16,7 +16,9 @@ interface UploadOptions {
 /** Lets the user take or pick photos and uploads them. */
 export async function Upload({ sources = ['album', 'camera'], count = 9 }: UploadOptions = {}) {
   const photos = await takeOrPickPhotos({ sources, count })
-  return photos.length ? (await uploadFiles(photos)).filter((file) => file !== undefined) : []
+  const files = photos.length ? await uploadFiles(photos) : []
+  for (const { path } of photos) URL.revokeObjectURL(path)
+  return files.filter((file) => file !== undefined)
 }
 
 /**
