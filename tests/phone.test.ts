@@ -70,6 +70,19 @@ test('photos from the camera and the album and an attachment go up with a form; 
   expect(task).toMatchObject({ description: '清理塔吊基础', imageFileInfoList: [{}, {}], fileInfoList: [{ fileOriginalName: '方案.pdf' }] })
 })
 
+test('a phone without any room still sends its photos, and their copies take none', async () => {
+  const phone = await phoneOf('engineer')
+  await openEntry(phone.page, '任务安排')
+  const copies = () => [...phone.disk.keys()].filter((path) => path.includes('/transfer/'))
+  await takeStampedPhoto(phone)
+  await button(phone.page, '查看照片1').waitFor()
+  expect(phone.optionsOf('FileTransfer.uploadFile')).toHaveLength(1)
+  await expect.poll(copies).toEqual([])
+  phone.answers['Filesystem.appendFile'] = () => fail('No space left on device')
+  await takeStampedPhoto(phone)
+  await button(phone.page, '查看照片2').waitFor()
+})
+
 test('who has refused the camera is led to the settings', async () => {
   const phone = await phoneOf('engineer')
   const { page, answers } = phone

@@ -104,6 +104,7 @@ export class Phone {
       'Filesystem.rmdir': ({ path }) => {
         for (const file of this.disk.keys()) if (file.startsWith(`${cache}/${path}/`)) this.disk.delete(file)
       },
+      'Filesystem.deleteFile': ({ path }) => void this.disk.delete(decodeURIComponent(path.slice('file://'.length))),
       'Filesystem.appendFile': ({ path, data }) => {
         const place = `${cache}/${path}`
         this.write(place, new Blob([this.disk.get(place) ?? '', Buffer.from(data, 'base64')]))

@@ -12,7 +12,8 @@ interface UploadOptions extends TransferOptions {
 /** Sends a file as the field `file` of a form and gives the text of the answer, whatever its status. */
 export async function uploadFile(url: string, file: LocalFile, { fields, ...options }: UploadOptions = {}): Promise<string> {
   const onPhone = Capacitor.isNativePlatform()
-  if (onPhone && !fields) return (await import('./phoneFiles')).upload(url, file, options)
+  const answer = onPhone && !fields ? await (await import('./phoneFiles')).upload(url, file, options) : undefined
+  if (answer !== undefined) return answer
   const form = new FormData()
   for (const [name, value] of Object.entries(fields ?? {})) form.append(name, value)
   const content = await (await fetch(file.path)).blob()
@@ -22,8 +23,8 @@ export async function uploadFile(url: string, file: LocalFile, { fields, ...opti
   }
   // The phone's transfers know no other fields, so the form goes the way of all requests. That garbles names in Chinese.
   form.append('file', new File([content], file.name.replace(/[^\w.-]/g, '_'), { type: file.type }))
-  const answer = await fetch(url, { method: 'POST', headers: options.headers, body: form, signal: AbortSignal.timeout(3 * patience) })
-  return answer.text()
+  const response = await fetch(url, { method: 'POST', headers: options.headers, body: form, signal: AbortSignal.timeout(3 * patience) })
+  return response.text()
 }
 
 /** `fetch` tells nothing of the progress of what it sends. */

@@ -91,9 +91,17 @@ async function transfer<T>(url: string, onProgress: TransferOptions['onProgress'
 const common = { progress: true, connectTimeout: patience, readTimeout: patience }
 const errorData = (error: unknown) => (error as { data?: FileTransferError }).data
 
+/** What the web view can hand over in one piece without exhausting the memory. */
+const mostInMemory = 10 * 2 ** 20
+
+/** Gives the text of the answer; nothing where a full phone has no room for the copy that a transfer needs. */
 export async function upload(address: string, file: LocalFile, { headers, onProgress }: TransferOptions) {
   if (!(await mayUse('readFiles'))) throw new Error('Upload not permitted')
-  const path = nativePath(await onDisk(file))
+  const place = await onDisk(file).catch((error: unknown) => {
+    if (file.size > mostInMemory) throw error
+  })
+  if (!place) return undefined
+  const path = nativePath(place)
   const url = new URL(address).href
   try {
     const options = { ...common, url, path, headers, fileKey: 'file', mimeType: file.type || undefined }
@@ -102,6 +110,9 @@ export async function upload(address: string, file: LocalFile, { headers, onProg
     const { httpStatus, body } = errorData(error) ?? {}
     if (httpStatus) return body ?? ''
     throw error
+  } finally {
+    // The copies of a day's photos would fill a small phone.
+    if (place !== file.path) void Filesystem.deleteFile({ path: fileUri(place) }).catch(() => {})
   }
 }
 
