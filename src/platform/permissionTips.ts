@@ -8,12 +8,20 @@ const tips = {
   writeFiles: ['写入外部存储空间权限', '写入外部存储空间权限以便您能使用下载图片、文件功能'],
 }
 
+const running = new Map<string, Promise<boolean>>()
+
 /**
  * Gets a permission before it is needed. False means refused: the user has been told, and led to the settings.
  * While Android asks, it is said what the permission is for, as Chinese app shops demand; iOS shows the reasons
- * that the app's package gives.
+ * that the app's package gives. Several photos that go up together ask once: Android refuses a question while another is open.
  */
-export async function askPermission(permission: keyof typeof tips, read: () => Promise<string>, ask: () => Promise<unknown>) {
+export function askPermission(permission: keyof typeof tips, read: () => Promise<string>, ask: () => Promise<unknown>) {
+  const answer = running.get(permission) ?? askOnce(permission, read, ask).finally(() => running.delete(permission))
+  running.set(permission, answer)
+  return answer
+}
+
+async function askOnce(permission: keyof typeof tips, read: () => Promise<string>, ask: () => Promise<unknown>) {
   if (!Capacitor.isNativePlatform()) return true
   const before = await read()
   if (before === 'granted') return true

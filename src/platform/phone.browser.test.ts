@@ -116,6 +116,22 @@ test('a request that the phone leaves hanging ends with its signal', async () =>
   await expect(request).rejects.toMatchObject({ name: 'TimeoutError' })
 })
 
+test('photos that go up together ask for their permission once', async () => {
+  phone.state.storage = 'prompt'
+  const ask = vi.spyOn(phone.plugins.Filesystem!, 'requestPermissions').mockImplementation(async () => {
+    await new Promise((resolve) => setTimeout(resolve, 50))
+    phone.state.storage = 'granted'
+  })
+  const photos = ['a.jpg', 'b.jpg', 'c.jpg'].map((name) => ({
+    path: `https://localhost/_capacitor_file_/data/cache/${name}`,
+    name,
+    size: 1,
+    type: 'image/jpeg',
+  }))
+  await Promise.all(photos.map((photo) => uploadFile('https://server/upload', photo)))
+  expect([optionsOf('FileTransfer.uploadFile').length, ask.mock.calls.length]).toEqual([3, 1])
+})
+
 test('a drawing is written to the disk in pieces and goes up under its name', async () => {
   const content = new Uint8Array(4 * 2 ** 20).map((_, index) => index % 251)
   const answer = await uploadFile('https://server/上传', localFile(new Blob([content], { type: 'image/png' }), '../签名 50%.png'), { headers: { UnitId: '5' } })
