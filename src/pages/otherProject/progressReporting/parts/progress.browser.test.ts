@@ -1,6 +1,6 @@
 import { page, userEvent } from 'vitest/browser'
 import { expect, test } from 'vitest'
-import { scheduleImageProgressAcceptance_saveOrUpdateData, showImageProgress } from '@/api'
+import { scheduleImageProgressAcceptance_saveOrUpdateData, showImageProgress, uploadUrl } from '@/api'
 import { currentTime } from '@/common/time'
 import { addPhoto, button } from '@/form/inspection/walk'
 import { answerWith, chooseProject, field, requestsOf, showPage, signIn } from '../../../../../tests/screen'
@@ -14,14 +14,23 @@ test('a storey that is finished late needs a reason, and changes its colour', as
   await userEvent.click(storey)
   await addPhoto('3层完成照片')
   await expect.element(page.getByLabelText('删除照片1')).toBeVisible()
+  await answerWith(uploadUrl, { answer: 500 })
+  await addPhoto('3层完成照片')
+  await expect.element(page.getByText('点按重试')).toBeVisible()
   await userEvent.click(field('完成日期'))
   await userEvent.click(page.getByRole('button', { name: '确定', exact: true }).first())
   await userEvent.click(button('确定'))
   await expect.element(page.getByRole('alert')).toHaveTextContent('请填写滞后原因')
   await userEvent.fill(field('滞后原因'), '材料晚到')
   await userEvent.click(button('确定'))
+  await expect.element(page.getByText('有文件没有上传')).toBeVisible()
+  await userEvent.click(page.getByText('点按重试'))
+  await expect.element(page.getByLabelText('删除照片2')).toBeVisible()
+  await userEvent.click(button('确定'))
   await expect.element(storey).toHaveClass('red')
-  expect(await requestsOf(scheduleImageProgressAcceptance_saveOrUpdateData)).toMatchObject([{ finishDate: currentTime(), lagReason: '材料晚到' }])
+  expect(await requestsOf(scheduleImageProgressAcceptance_saveOrUpdateData)).toMatchObject([
+    { finishDate: currentTime(), lagReason: '材料晚到', fileInfoList: [{}, {}] },
+  ])
 })
 
 test('the storeys of one place are never there to report for another', async () => {
