@@ -191,7 +191,8 @@ export function useSending<R extends object>(
   function takeId(answer: unknown) {
     const isObject = typeof answer === 'object' && answer !== null
     const id = isObject ? Reflect.get(answer, idKey) : answer
-    const isId = Boolean(id) && (typeof id === 'string' || typeof id === 'number')
+    // Some servers answer a word such as "操作成功".
+    const isId = (typeof id === 'string' && /^[\w-]+$/.test(id)) || (typeof id === 'number' && id > 0)
     if (isId) Object.assign(record.value, { [idKey]: id })
     return isObject && isId
   }
