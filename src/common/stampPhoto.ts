@@ -1,8 +1,9 @@
 import { watch } from 'vue'
 import { currentPage, offerOperations, openPage, pages } from '@/platform/pages'
 import { takeOrPickPhotos } from '@/platform/photos'
-import { noteTaken } from '@/platform/rescuedPhoto'
+import { noteTaken, takenAt } from '@/platform/rescuedPhoto'
 import { isOpenPosition } from './location'
+import { parseTime } from './time'
 
 /** Takes a photo and has a title and the time stamped on it. Gives its path, or nothing when the user gives up. */
 export async function takeStampedPhoto(title = ''): Promise<string | undefined> {
@@ -22,13 +23,17 @@ export const takeHandedOver = (path: string | undefined) => (path && onTheirWay.
 /** Has a title and the time stamped on a photo. */
 export function stampPhoto(path: string, title: string): Promise<string | undefined> {
   const page = currentPage()!
+  const at = takenAt(path)
   return new Promise((resolve) => {
     const getPhoto = (stamped: string) => {
       onTheirWay.add(stamped)
       resolve(stamped)
     }
     const takeBack = offerOperations(page, { getPhoto })
-    openPage('/pages-addressbook/pages/canvasImg/canvasImg', { imgPath: path, obj: JSON.stringify({ title }) })
+    openPage('/pages-addressbook/pages/canvasImg/canvasImg', {
+      imgPath: path,
+      obj: JSON.stringify({ title, time: at && parseTime(at, '{y}-{m}-{d} 星期{a} {h}:{i}') }),
+    })
     const stamping = currentPage()!
     const end = () => {
       takeBack()

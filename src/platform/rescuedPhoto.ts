@@ -12,6 +12,8 @@ import { readStorage, removeStorage, writeStorage } from './storage'
 interface TakenPhoto {
   webPath: string
   format: string
+  /** When it was taken; without it just now. */
+  at?: number
 }
 
 interface PhotoPlace {
@@ -31,6 +33,7 @@ declare module './storage' {
 }
 
 let rescued: TakenPhoto | undefined
+let given: TakenPhoto | undefined
 
 /** At a start, before the first page opens. Later answers of the phone come after the photo. */
 export async function takeRescuedPhoto() {
@@ -76,7 +79,7 @@ export function usePhotoField(name: () => string | undefined, take: (photo: Loca
 
   onMounted(async () => {
     if (!rescued || name() === undefined || !isForHere()) return
-    const { webPath, format } = rescued
+    const { webPath, format } = (given = rescued)
     rescued = undefined
     removeStorage('photoPlace')
     const { photoFile } = await import('./photos')
@@ -92,5 +95,8 @@ export function usePhotoField(name: () => string | undefined, take: (photo: Loca
 /** Something is still to be done with a photo from the camera before its field gets it. In a browser it would end with the page. */
 export function noteTaken({ path }: LocalFile) {
   const place = readStorage('photoPlace')
-  if (place && !path.startsWith('blob:')) writeStorage('photoPlace', { ...place, taken: { webPath: path, format: 'jpeg' } })
+  if (place && !path.startsWith('blob:')) writeStorage('photoPlace', { ...place, taken: { webPath: path, format: 'jpeg', at: Date.now() } })
 }
+
+/** For the stamp of a photo that waited for another start, perhaps until the next day. */
+export const takenAt = (path: string) => (given?.webPath === path ? given.at : undefined)
