@@ -30,12 +30,18 @@ export interface KeptWork {
   at: number
   /** Of the record, once the server has stored it. */
   id?: unknown
+  /** How far the record had come in its flow. */
+  step: string
+  /** It was on its way to the server, or no answer came. */
+  mayBeStored?: boolean
   /** The page of the form, if it was open to the end. */
   page?: { route: string; query: Query }
   project?: Engineering
-  /** The changed fields, and what they were before. */
+  /** The changed fields, and what they were before; of a new record all that it began with. */
   fields: Record<string, unknown>
   before: Record<string, unknown>
+  /** The same fields as they were last sent, where no answer came. */
+  sent?: Record<string, unknown>
   /** What was typed beside the record, as the form understands it. */
   beside?: unknown
   files?: KeptFile[]
@@ -56,6 +62,14 @@ const readAll = () => Object.fromEntries(Object.entries(readStorage('keptWork') 
 const keyOf = (owner: string, place: string) => `${owner} ${place}`
 
 export const readKept = (owner: string, place: string): KeptWork | undefined => readAll()[keyOf(owner, place)]
+
+/** Where the work of a record waits. The to-do centre names its flow as well, which comes last; a list may not. */
+export function knownPlace(owner: string, place: string) {
+  const own = keyOf(owner, place)
+  const keys = Object.keys(readAll())
+  const known = keys.includes(own) ? own : keys.find((key) => key.startsWith(own) || own.startsWith(key))
+  return known ? known.slice(keyOf(owner, '').length) : place
+}
 
 let fileStore: Promise<typeof import('./keptFiles')> | undefined
 /** Few works have any: the sign-in page needn't wait for this. One promise, so that what is kept first is kept before it is looked for. */
@@ -98,7 +112,8 @@ export function forgetAllKept(owner?: string) {
 export function lastKeptPage(): Address | undefined {
   const owner = ownerOf(store.user)
   const own = Object.values(readAll()).filter((work) => work.owner === owner && work.page)
-  const page = own.sort((one, other) => other.at - one.at)[0]?.page
+  // Of forms that lie above each other the one on top was written last, in the same moment.
+  const page = own.sort((one, other) => one.at - other.at).at(-1)?.page
   return page && addressOf(page)
 }
 

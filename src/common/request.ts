@@ -150,11 +150,16 @@ function readAnswer<T>(answer: object, path: string, token: string | undefined) 
   return envelope
 }
 
+let endedToken: string | undefined
+/** The server no longer knows the sign-in, though the phone has yet to end it. */
+export const isSignInEnding = () => Boolean(endedToken) && endedToken === store.user.token
+
 /** Fails when the server no longer knows the sign-in that a call went out with, and ends that. */
 export function checkSignIn({ code, msg }: Pick<ResponseEnvelope, 'code' | 'msg'>, token: string | undefined) {
   if (msg !== signInEnded && code !== 401) return
   // A sign-in ends once, and a late answer to the one before says nothing about the present one.
   const isPresent = () => Boolean(token) && token === store.user.token
+  endedToken = token
   if (isPresent()) setTimeout(() => isPresent() && endSignIn(), 2000)
   toast(msg || signInEnded)
   throw new SignInEnded(msg || signInEnded, { code, msg })

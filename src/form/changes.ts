@@ -1,13 +1,13 @@
 import { toRaw, type Ref } from 'vue'
 import { deepCopy } from '@/common/records'
-import { differing, isSame, pick, stillHas } from './compare'
+import { differing, hasAll, isSame, pick } from './compare'
 import { nameLines, type Fields } from './lineIds'
 
 /**
  * What the user has changed in a record, and beside it: all that is no longer as the form has filled it in by itself,
  * or as the server has stored it.
  */
-export function useChanges<Beside>(record: Ref<object>, beside?: () => Beside) {
+export function useChanges<R extends object, Beside>(record: Ref<R>, beside?: () => Beside) {
   // Without Vue's proxies a copy takes a tenth of the time.
   const copyBeside = () => deepCopy(toRaw(beside?.()))
   const snapshot = () => ({ record: deepCopy(toRaw(record.value)) as Fields, beside: copyBeside() })
@@ -20,6 +20,7 @@ export function useChanges<Beside>(record: Ref<object>, beside?: () => Beside) {
   let isTouched = false
   /** What the user has changed while the record was on its way, as it was sent. */
   let sent: Partial<Snapshot> = {}
+  let lastSent: Fields = {}
 
   const begin = () => void (asOpened = (untouched = snapshot()).record)
 
@@ -33,10 +34,16 @@ export function useChanges<Beside>(record: Ref<object>, beside?: () => Beside) {
       if (untouched && !isTouched) untouched = snapshot()
       isTouched = true
     },
+    /** For what the form fills in by itself, however late. */
+    fillIn(fields: Partial<R>) {
+      Object.assign(record.value, fields)
+      if (untouched) Object.assign(untouched.record, deepCopy(toRaw(fields)))
+    },
     /** Whom the form has named beside the record by itself is not the user's work. */
     settleBeside: () => void (untouched && (untouched.beside = copyBeside())),
     async send<T>(answer: Promise<T>) {
       const before = snapshot()
+      lastSent = before.record
       const result = await answer
       sent = { record: pick(before.record, differing(before.record, record.value as Fields)), beside: before.beside }
       return result
@@ -53,12 +60,13 @@ export function useChanges<Beside>(record: Ref<object>, beside?: () => Beside) {
     end: () => void (untouched = undefined),
 
     isOpen: () => Boolean(untouched),
-    isAsOpened: (fields: Fields) => Object.entries(fields).every(([name, value]) => stillHas(asOpened[name], value)),
-    /** The changed fields, or `all`, and what they were before. */
-    fields(all: boolean) {
+    isAsOpened: (fields: Fields) => hasAll(asOpened, fields),
+    hasAny: (isWhole: boolean) => differing(isWhole ? {} : untouched!.record, toRaw(record.value) as Fields).length > 0,
+    /** The changed fields, or all of a record that `isWhole`, what they were before, and as they were sent; `begins` asks for all that it began with. */
+    fields(isWhole: boolean, begins: boolean) {
       const now = snapshot().record
-      const names = differing(all ? {} : untouched!.record, now)
-      return { fields: pick(now, names), before: pick(asOpened, names) }
+      const changed = differing(untouched!.record, now)
+      return { fields: isWhole ? now : pick(now, changed), before: begins ? asOpened : pick(asOpened, changed), sent: pick(lastSent, changed) }
     },
     isBesideChanged: () => !isSame(untouched!.beside, beside?.()),
   }

@@ -1,6 +1,8 @@
 import type { Fields } from './lineIds'
 
-export const isSame = (one: unknown, other: unknown) => JSON.stringify(one ?? null) === JSON.stringify(other ?? null)
+/** A text that was typed and deleted again is nothing. */
+const filled = (_: string, value: unknown) => (value === '' || value === null ? undefined : value)
+export const isSame = (one: unknown, other: unknown) => JSON.stringify(one, filled) === JSON.stringify(other, filled)
 /** The fields in which two records differ. */
 export const differing = (one: Fields, other: Fields) =>
   [...new Set([...Object.keys(one), ...Object.keys(other)])].filter((name) => !isSame(one[name], other[name]))
@@ -17,3 +19,6 @@ export function stillHas(now: unknown, before: unknown): boolean {
   }
   return Object.entries(before).every(([name, value]) => !value || stillHas((now as Fields | null | undefined)?.[name], value))
 }
+
+/** Whether the server still has these fields. */
+export const hasAll = (record: Fields, fields: Fields) => Object.entries(fields).every(([name, value]) => stillHas(record[name], value))

@@ -12,7 +12,7 @@ export interface ReadingOptions<R extends object> {
   /** Asks for the record; a form without it only makes new ones. */
   load?: (query: Query) => Promise<ResponseEnvelope<R>>
   /** A new record, where the page is opened without an id; nothing, when what it would be made of is missing. */
-  create?: (query: Query) => Partial<R> | undefined | Promise<Partial<R>>
+  create?: (query: Query) => Partial<R> | undefined | Promise<Partial<R> | undefined>
   /** Whether the page is opened for a new record; otherwise where there is no id. */
   isNew?: (query: Query) => boolean
   /** What a new record takes from the current project, also when the user changes it: with empty values for what belonged to the former one. */

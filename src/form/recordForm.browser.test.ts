@@ -17,7 +17,7 @@ import { post } from '@/common/request'
 import { samplePhoto, willChoose } from '@/components/UploadImg/sampleFiles'
 import { goBack, openPage, pages, pressBack, restartAt } from '@/platform/pages'
 import { readStorage } from '@/platform/storage'
-import { keep } from '@/store'
+import { keep, store } from '@/store'
 import { addPhoto, openTodo, photographed } from './inspection/walk'
 import { answerWith, field, freshServer, release, requestsOf, showPage, signIn } from '../../tests/screen'
 
@@ -331,6 +331,73 @@ test('what is typed while a save is on its way is not stored with it', async () 
   await expect.element(description()).toHaveValue('还没存')
 })
 
+/** The manager has a task for himself go on at his PC, up to his own approval. */
+async function submitElsewhere(taskArrangementId: string, description: string) {
+  const { userId, nickName } = store.user
+  const people = { responsibilityId: userId, responsibilityName: nickName, confirmId: userId, confirmName: nickName }
+  const processParam = { processStartParams: { processUsers: [] } }
+  await post(addVoraTaskArrangement, { taskArrangementId, description, deadlineDate: '2030-01-01', ...people, status: 1, processParam })
+}
+
+test.each(['发起', '列表'])('what was typed into a draft under “%s” is nothing for its approver, who is the same', async (from) => {
+  showPage(start)
+  await userEvent.fill(description(), '先存着')
+  await userEvent.click(button('保存'))
+  await expect.element(page.getByText('保存成功')).toBeVisible()
+  const { data } = await post<Task[]>(listVoraTaskArrangement, { noPage: true })
+  const { taskArrangementId } = data.find(({ description }) => description === '先存着')!
+  const openAgain = () => (from === '发起' ? showPage(start) : showPage('/pages/taskArrange/add', { id: taskArrangementId, handleType: '待处理' }))
+  if (from === '列表') openAgain()
+  await expect.element(description()).toHaveValue('先存着')
+  await userEvent.fill(description(), '再写一点')
+  endSignIn()
+  await signIn('manager')
+  await submitElsewhere(taskArrangementId, '先存着')
+  openAgain()
+  await expect.element(page.getByText('上次未保存的内容没有恢复', { exact: false })).toBeVisible()
+  expect(page.getByText('再写一点').elements()).toHaveLength(0)
+  if (from === '发起') await expect.element(description()).toHaveValue('')
+})
+
+test('a new record whose save got no answer comes back with a word of that', async () => {
+  showPage(start)
+  await userEvent.click(description())
+  await userEvent.fill(description(), '写到一半')
+  await answerWith(addVoraTaskArrangement, { answer: 'text' })
+  await userEvent.click(button('保存'))
+  await expect.element(page.getByText('可能已保存，请先到列表查看')).toBeVisible()
+  pressBack()
+  showPage(start)
+  await expect.element(page.getByText('可能已保存或提交，请先到列表查看', { exact: false })).toBeVisible()
+})
+
+test('what was typed after a save without an answer goes on with what that has stored', async () => {
+  const { taskArrangementId: id } = await openTask('start')
+  await userEvent.click(description())
+  await userEvent.fill(description(), '先存着')
+  await answerWith(addVoraTaskArrangement, { answer: 'unheard' })
+  await userEvent.click(button('保存'))
+  await expect.element(page.getByText('可能已保存，请先到列表查看')).toBeVisible()
+  await userEvent.fill(description(), '再写一点')
+  endSignIn()
+  await signIn('manager')
+  showPage('/pages/taskArrange/add', { id, handleType: '待处理' })
+  await expect.element(description()).toHaveValue('再写一点')
+})
+
+test('who reads that the sign-in has ended and goes back finds his work again', async () => {
+  showPage(start)
+  await userEvent.click(description())
+  await userEvent.fill(description(), '写到一半')
+  await answerWith(addVoraTaskArrangement, { answer: 401 })
+  await userEvent.click(button('保存'))
+  await expect.element(page.getByText('请重新登录', { exact: false })).toBeVisible()
+  pressBack()
+  await signIn('manager')
+  showPage(start)
+  await expect.element(description()).toHaveValue('写到一半')
+})
+
 test('who signs out by choice leaves nothing, whatever is open', async () => {
   showPage(start)
   await userEvent.fill(description(), '写到一半')
@@ -361,12 +428,14 @@ test.each([
   ['shows nothing that was never sent', false],
   ['says nothing where only the answer was lost', true],
 ])('a record that can only be read by now %s', async (_, isStored) => {
-  const { taskArrangementId, description: before } = await openTask('start')
+  const task = await openTask('start')
+  const { taskArrangementId, description: before } = task
   await userEvent.fill(description(), '改过的描述')
   endSignIn()
   await signIn('manager')
-  if (isStored) await post(addVoraTaskArrangement, { taskArrangementId, description: '改过的描述', status: 0 })
-  showPage('/pages/taskArrange/add', { id: taskArrangementId, handleType: '已处理' })
+  const stored = { ...task, flowStatus: 'over', description: isStored ? '改过的描述' : before }
+  await answerWith(getVoraTaskArrangement, { answer: { data: stored } })
+  showPage('/pages/taskArrange/add', { id: taskArrangementId, handleType: '待处理' })
   await expect.element(page.getByText(isStored ? '改过的描述' : before)).toBeVisible()
   expect(page.getByText('上次未保存的内容没有恢复').elements()).toHaveLength(isStored ? 0 : 1)
 })
@@ -377,7 +446,10 @@ test('a comment and the people chosen for the flow come back too', async () => {
   await userEvent.fill(page.getByRole('textbox', { name: '处理意见' }), '周五前必须完成')
   endSignIn()
   await signIn('manager')
-  showPage('/pages/taskArrange/add', { id: taskArrangementId, handleType: '待处理' })
+  showPage('/pages/taskArrange/add', { id: taskArrangementId, type: 'detail' })
+  await expect.element(page.getByText('流程信息')).toBeVisible()
+  // From the to-do centre, which says more than a list.
+  showPage('/pages/taskArrange/add', { id: taskArrangementId, handleType: '待处理', businessCode: 'vora_task_arrangement' })
   await userEvent.click(button('同意'))
   await expect.element(page.getByRole('textbox', { name: '处理意见' })).toHaveValue('周五前必须完成')
 })

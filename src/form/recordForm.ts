@@ -2,8 +2,9 @@ import { computed, nextTick, reactive, shallowRef } from 'vue'
 import type { FlowRecord, FooterInputs, HandleQuery, PanelInputs } from '@/approval/types'
 import { named } from '@/approval/core/people'
 import { newHandleQuery } from '@/approval/panel'
+import { useFormHost } from './host'
 import { useLeaving } from './leaving'
-import type { Mode } from './modes'
+import { openingOf, type Mode } from './modes'
 import { useReading, type ReadingOptions } from './reading'
 import { useSending, type Sending, type SendingOptions } from './sending'
 import { tell, type Told } from './told'
@@ -69,6 +70,7 @@ interface DrawnForm {
  */
 export function useRecordForm<R extends object>(options: RecordFormOptions<R>) {
   const { idKey } = options
+  const host = useFormHost()
   const handleQuery = reactive(newHandleQuery())
   const drawn = shallowRef<DrawnForm>()
 
@@ -78,15 +80,29 @@ export function useRecordForm<R extends object>(options: RecordFormOptions<R>) {
     Boolean(options.send) &&
     ![options.submits, options.saves !== true && options.saves].some((sends) => tell(sends || false, record, mode))
 
+  const flowOf = (record: R) => (options.flowOf ? options.flowOf(record) : (record as FlowRecord))
+
+  const { create } = options
   const reading = useReading<R>({
     ...options,
+    create: create && (async (query): Promise<Partial<R> | undefined> => (await typed.savedDraft()) ?? create(query)),
     async opened(record, mode, query) {
       await options.opened?.(record, mode, query)
-      await typed.opened(isRead(record, mode))
+      const onlyReads = isRead(record, mode)
+      // Who just looks a record up leaves alone what he was typing into it.
+      if (!onlyReads || openingOf(query).pending) await typed.opened(onlyReads)
+      // The list may go on with the draft that a new record comes back as.
+      if (isNew && record[idKey]) host?.saved?.({ key: idKey, id: record[idKey] })
     },
   })
   const { record, mode, state, isNew } = reading
-  const typed = useTypedWork({ record, idKey, isNew, isBegun: options.isBegun, rejoin: options.rejoin, beside: () => chosenIn(handleQuery) })
+  const typed = useTypedWork({
+    ...options,
+    record,
+    isNew,
+    stepOf: (record) => stepOf(flowOf(record)),
+    beside: () => chosenIn(handleQuery),
+  })
   const { leave, leaveBy, tellStored, tellUnanswered } = useLeaving()
   const tellList = () => tellStored({ key: idKey, id: record.value[idKey] })
 
@@ -118,10 +134,7 @@ export function useRecordForm<R extends object>(options: RecordFormOptions<R>) {
         tellList()
       },
       named: typed.named,
-      unanswered() {
-        typed.unanswered()
-        tellUnanswered()
-      },
+      unanswered: tellUnanswered,
       sent: (goNext, sending) => leaveBy(() => (options.done ? options.done(goNext, sending) : leave(goNext))),
     },
   )
@@ -152,6 +165,8 @@ export function useRecordForm<R extends object>(options: RecordFormOptions<R>) {
     notice: typed.notice,
     /** What the form fills in from here on counts as the user's own work. */
     touch: typed.touch,
+    /** For what the form finds out late: it is nobody's work. */
+    fillIn: typed.fillIn,
     /** For a page that has files on the phone itself: they come back with what was typed. */
     files: typed.files,
     /** For a page that stores its record, or reads it again, by itself. */
@@ -160,13 +175,16 @@ export function useRecordForm<R extends object>(options: RecordFormOptions<R>) {
     title: computed(() => told(options.title)),
     formCode,
     businessId: computed(() => (options.businessId ? told(options.businessId) : (record.value[idKey] as string | undefined))),
-    flowRecord: computed(() => (options.flowOf ? options.flowOf(record.value) : (record.value as FlowRecord))),
+    flowRecord: computed(() => flowOf(record.value)),
     panel,
     footer,
     saves,
     submits,
   }
 }
+
+/** A draft has no step, whether it was sent back or never sent. */
+const stepOf = ({ flowStatus, processParam }: FlowRecord) => (flowStatus === 'start' ? '' : [flowStatus, processParam?.taskId].filter(Boolean).join(' '))
 
 /** What the user has filled in for the flow: the comment, and the people named. */
 const chosenIn = ({ opinion = '', auditResult, files, tableData }: HandleQuery) => ({
