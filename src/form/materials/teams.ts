@@ -15,6 +15,11 @@ interface Taker {
   teamId: string
   teamName: string
 }
+interface Form {
+  record: Ref<Taker>
+  editable: Ref<boolean>
+  fillIn(fields: Partial<Taker>): void
+}
 
 const isOutside = () => store.user.userInfo?.person?.attributionStatus === '2'
 
@@ -30,7 +35,7 @@ async function teamsOf(engineeringId: string): Promise<SelectOption[]> {
 }
 
 /** The teams that a record's project offers. Who has only one finds it chosen. */
-export function useTeams(record: Ref<Taker>, editable: Ref<boolean>) {
+export function useTeams({ record, editable, fillIn }: Form) {
   const offered = loadedFor(() => (editable.value ? record.value.engineeringId : undefined), teamsOf)
 
   // A team stays where the next project has it too.
@@ -42,10 +47,10 @@ export function useTeams(record: Ref<Taker>, editable: Ref<boolean>) {
   )
   watch(offered, (teams) => {
     if (!teams.length) return
-    if (!isOutside()) record.value.assignDeptId = String(teams[0]!.value)
+    if (!isOutside()) fillIn({ assignDeptId: String(teams[0]!.value) })
     if (record.value.teamId) return
     const team = teams.find(({ value }) => value === latest) ?? (isOutside() && teams.length === 1 ? teams[0] : undefined)
-    if (team) Object.assign(record.value, { teamId: team.value, teamName: team.label })
+    if (team) fillIn({ teamId: String(team.value), teamName: team.label })
   })
   return offered
 }
