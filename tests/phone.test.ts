@@ -163,8 +163,6 @@ test('photos that had not reached the server when the phone ended the app are th
   const page = await phone.start()
   await page.getByText('有2个文件上次未上传成功').waitFor()
   await page.getByText('点按重试').first().tap()
-  await button(page, '查看照片1').waitFor()
-  await page.getByText('点按重试').first().tap()
   await button(page, '查看照片2').waitFor()
 })
 

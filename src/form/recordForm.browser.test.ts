@@ -244,6 +244,8 @@ test('photos that had not been sent when the sign-in ended are there again, or m
   await signIn('manager')
   showPage(start)
   await expect.element(page.getByText('有2个文件上次未上传成功')).toBeVisible()
+  // One tap sends both again.
+  await answerWith(uploadUrl, { answer: 500 })
   await userEvent.click(page.getByText('点按重试').first())
   await expect.element(button('查看照片1')).toBeVisible()
 

@@ -108,5 +108,8 @@ export function useFiles(
     for (const path of local.values()) URL.revokeObjectURL(path)
   })
 
-  return { sending, removed, shown, send, retry: (item: Sending) => upload([item]), drop, remove, restore, addressOf }
+  /** All of them: after a dead spot that would else be a tap for each photo. */
+  const retry = () => upload(sending.value.filter(({ failed }) => failed))
+
+  return { sending, removed, shown, send, retry, drop, remove, restore, addressOf }
 }
