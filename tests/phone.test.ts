@@ -136,12 +136,21 @@ test('when the phone ends the app behind its camera, the form is there again, an
   await openEntry(phone.page, '任务安排')
   await phone.page.getByLabel('任务描述').tap()
   await phone.page.getByLabel('任务描述').fill('清理塔吊基础')
-  const page = await rescuePhoto(phone, async () => {
+  let page = await rescuePhoto(phone, async () => {
     await phone.page.getByLabel('图片列表').tap()
     await tap(phone.page, '拍照')
   })
   await button(page, '查看照片1').waitFor()
   expect(await page.getByLabel('任务描述').inputValue()).toBe('清理塔吊基础')
+
+  // The next one is still to be stamped.
+  await page.getByLabel('图片列表').tap()
+  await tap(page, '拍照')
+  await button(page, '完成', false).waitFor()
+  await phone.hide()
+  page = await phone.start()
+  await button(page, '完成', false).tap()
+  await button(page, '查看照片2').waitFor()
 })
 
 const offline = () => fail('Unable to connect', { code: 'OS-PLUG-FLTR-0008' })
@@ -185,12 +194,12 @@ test('each problem of an inspection gets the photo back that was taken for it', 
   })
   await expect.poll(photos).toEqual([1, 2])
 
-  // The next one can't be sent, and the user leaves the app without an answer to the question that follows.
+  // The next one can't be sent before the app ends.
   const upload = phone.answers['FileTransfer.uploadFile']!
   phone.answers['FileTransfer.uploadFile'] = offline
   await button(page, '添加问题', false).tap()
   await button(page, '完成', false).tap()
-  await page.getByText('照片上传失败').waitFor()
+  await page.getByText('点按重试').waitFor()
   await phone.hide()
   phone.answers['FileTransfer.uploadFile'] = upload
   page = await phone.start()
