@@ -71,3 +71,5 @@ export function useChanges<R extends object, Beside>(record: Ref<R>, beside?: ()
     isBesideChanged: () => !isSame(untouched!.beside, beside?.()),
   }
 }
+
+export type Changes<R extends object> = ReturnType<typeof useChanges<R, unknown>>

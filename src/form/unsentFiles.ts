@@ -22,7 +22,7 @@ interface Waiting {
   isNew: boolean
 }
 
-type UnsentFiles = ReturnType<typeof provideUnsentFiles>
+export type UnsentFiles = ReturnType<typeof provideUnsentFiles>
 const key: InjectionKey<UnsentFiles> = Symbol('unsent files')
 
 /** The files of a record that have not reached the server: each is with the field that it is for, or waits until that is there. */
