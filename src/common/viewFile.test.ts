@@ -72,6 +72,7 @@ test.each([
 
 test.each([
   ['back', () => expect(pressBack()).toBe('stays')],
+  ["back by the arrow in the page's head", () => loadings[0]!.giveUp!()],
   ['to a notice', () => openPage('/notice' as Route)],
 ])('a file that the user has given up by going %s stays closed, whenever it comes', async (_, leave) => {
   usePageSource({ isPage: () => true, component: () => ({}), window: () => ({}) })

@@ -35,7 +35,13 @@ export const ui = shallowReactive({
   dialog: undefined as OpenDialog | undefined,
   actions: undefined as ActionsOptions | undefined,
 })
-export const loadings = reactive<{ id: number; text: string }[]>([])
+interface Loading {
+  id: number
+  text: string
+  /** For what the user may do without. */
+  giveUp?(): unknown
+}
+export const loadings = reactive<Loading[]>([])
 
 /** Tests on a busy machine read slowly: they have messages stay longer. */
 const pace = Number(import.meta.env.VITE_READING_TIME ?? 1)
@@ -87,6 +93,7 @@ export async function fetching<T>(work: (onProgress: (share: number) => void) =>
       resolve(undefined)
       return true
     }
+    shown.giveUp = giveUp
     ends.push(interceptBack(giveUp), watch(currentPage, giveUp, { flush: 'sync' }))
   })
   try {
