@@ -26,14 +26,14 @@ beforeEach(async () => {
     window: () => ({}),
     component: (route) => defineComponent(() => () => (route === 'form' ? h(KView, shell, () => '内容') : h('i'))),
   })
-  render(PageStack, { global: { stubs: { transition: false } } })
 })
 
-/** Opens a page in the shell, above another one. */
+/** A start with a page in the shell, above another one: it takes taps at once. */
 async function show(props: typeof shell, below = '/pages/index/index') {
   shell = props
   restartAt(below as Route)
   openPage('/form' as Route)
+  render(PageStack, { global: { stubs: { transition: false } } })
   await nextTick()
 }
 
