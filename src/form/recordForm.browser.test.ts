@@ -280,7 +280,10 @@ test('who goes back from a photo that did not arrive finds it the next time, unt
   await expect.element(page.getByRole('status')).not.toBeInTheDocument()
 })
 
-test('a photo that did not arrive waits with its saved draft, while the next new record begins anew', async () => {
+test.each([
+  ['once its user has gone back', true],
+  ['while its form is still open', false],
+])('a photo that did not arrive is with its saved draft in the list %s, and with no new record', async (_, goesBack) => {
   showPage(start)
   await userEvent.fill(description(), '先存着')
   await answerWith(uploadUrl, { answer: 500 })
@@ -290,17 +293,25 @@ test('a photo that did not arrive waits with its saved draft, while the next new
   await expect.element(page.getByText('点按重试')).toBeVisible()
   await userEvent.click(button('保存'))
   await expect.element(page.getByText('保存成功，但有文件没有上传')).toBeVisible()
-  await userEvent.click(page.getByLabelText('返回').last())
-  await vi.waitFor(() => expect(pages).toHaveLength(1))
+  if (goesBack) {
+    await userEvent.click(page.getByLabelText('返回').last())
+    await vi.waitFor(() => expect(pages).toHaveLength(1))
+    showPage(start)
+    await expect.element(description()).toHaveValue('')
+    await expect.element(page.getByRole('status')).not.toBeInTheDocument()
+  }
 
-  showPage(start)
-  await expect.element(description()).toHaveValue('')
-  await expect.element(page.getByRole('status')).not.toBeInTheDocument()
   await userEvent.click(page.getByText('列表', { exact: true }))
-  await userEvent.click(page.getByText('先存着'))
+  await userEvent.click(page.getByText('先存着').last())
   await expect.element(page.getByText('有1个文件上次未上传成功')).toBeVisible()
-  await userEvent.click(page.getByText('点按重试'))
+  await userEvent.click(page.getByText('点按重试').last())
   await expect.element(button('查看照片1')).toBeVisible()
+  await userEvent.click(button('保存').last())
+  await expect.poll(() => requestsOf(addVoraTaskArrangement)).toMatchObject([{}, { imageFileInfoList: [{}] }])
+  await expect.element(page.getByText('保存成功')).toBeVisible()
+  // The form under “发起” has gone by now, and must not have kept the photo once more.
+  const [, { taskArrangementId }] = (await requestsOf<Task>(addVoraTaskArrangement)) as [Task, Task]
+  expect(Object.values(readStorage('keptWork') ?? {}).filter(({ id }) => id === taskArrangementId)).toEqual([])
 })
 
 test('a number is kept as well while its field still has the focus', async () => {

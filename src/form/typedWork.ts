@@ -1,4 +1,4 @@
-import { onScopeDispose } from 'vue'
+import { onScopeDispose, watch } from 'vue'
 import { bringKept, forgetKept, isWorkInterrupted, ownerOf, readKept, writeKept, type KeptWork } from '@/common/keptWork'
 import { deepCopy } from '@/common/records'
 import { isSignInEnding, RequestError } from '@/common/request'
@@ -31,7 +31,7 @@ interface Options<R, Beside> extends FindingOptions<R> {
  */
 export function useTypedWork<R extends object, Beside = undefined>(options: Options<R, Beside>) {
   const { record, idKey, isNew, stepOf, isBegun, beside, rejoin } = options
-  const { entry, query } = usePage()
+  const { entry, query, visible } = usePage()
   const owner = ownerOf(store.user)
   const place = placeOf(entry.route, query)
   const changes = useChanges(record, beside)
@@ -115,6 +115,11 @@ export function useTypedWork<R extends object, Beside = undefined>(options: Opti
     if (waits !== place) kept.forget()
   }
 
+  /** A draft that this form still holds may be opened from the list below it: its photos go along. */
+  const isListed = () => isNew && found.canAsk && Boolean(record.value[idKey])
+  watch(visible, (isSeen) => !isSeen && isListed() && files.all().length && write())
+  const isTakenAlong = () => isListed() && pages.includes(entry) && !visible.value && !kept.read()
+
   const listeners = new AbortController()
   const { signal } = listeners
   for (const event of ['pointerdown', 'keydown']) document.addEventListener(event, changes.touch, { capture: true, signal })
@@ -123,7 +128,7 @@ export function useTypedWork<R extends object, Beside = undefined>(options: Opti
     listeners.abort()
     // Who leaves the page is through with it; a sign-in that has ended and a notice take the page away from its user.
     // Nor has he given up what a dead spot has kept on the phone: a photo of the site is nowhere else.
-    const hasUnsentFiles = changes.isOpen() && files.all().length > 0
+    const hasUnsentFiles = changes.isOpen() && files.all().length > 0 && !isTakenAlong()
     const isTaken = isWorkInterrupted() || hasSignInEnded()
     if (mayBeStored || isTaken || hasUnsentFiles) write(!isTaken)
     else if (changes.isOpen()) kept.forget()
