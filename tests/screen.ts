@@ -8,7 +8,7 @@ import '@/pageSource'
 import { startSession } from '@/account/session'
 import { getEngineerAppList, WAITING_LIST } from '@/api'
 import { post, RequestError } from '@/common/request'
-import { openPage, restartAt, type QueryInput, type Route } from '@/platform/pages'
+import { openPage, pages, restartAt, type QueryInput, type Route } from '@/platform/pages'
 import { ui } from '@/platform/ui'
 import { keep, store, type Engineering, type TodoRow, type User } from '@/store'
 import { forms } from '@/todo/routes'
@@ -63,6 +63,12 @@ export function showPage(route: Route, query: QueryInput = {}, below: Route = '/
   restartAt(below)
   openPage(route, query)
   return render(AppShell, { global: { config: { errorHandler } } })
+}
+
+/** Goes back once the page on top has been drawn. Gone before, it would have the one below count as just come, which ends a quick tap. */
+export async function closePage() {
+  for (let frames = 0; frames < 2; frames++) await new Promise(requestAnimationFrame)
+  return pages.pop()!
 }
 
 /** Opens an item that waits for the signed-in user, by its title, as the to-do centre does. */
