@@ -1,6 +1,6 @@
 import * as api from '@/api'
 import { EventBus } from '@/common/eventBus'
-import { get, post, RequestError } from '@/common/request'
+import { fail, get, post, RequestError } from '@/common/request'
 import { formValidate, type Rules } from '@/common/validate'
 import { wasEntryRefused } from '@/common/refusedEntry'
 import { openPage } from '@/platform/pages'
@@ -109,10 +109,7 @@ export const appPorts: Ports = {
     return { userId, nickName, deptId, deptName, deptIds: deptIdList ?? [] }
   },
   toast,
-  refuse(text, duration) {
-    toast(text, { duration })
-    throw new RequestError(text)
-  },
+  refuse: (text, duration) => fail(text, duration),
   // A tap on a button leaves the field focused on an iPhone.
   endTyping() {
     ;(document.activeElement as HTMLElement | null)?.blur()

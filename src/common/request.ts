@@ -165,7 +165,8 @@ export function checkSignIn({ code, msg }: Pick<ResponseEnvelope, 'code' | 'msg'
   throw new SignInEnded(msg || signInEnded, { code, msg })
 }
 
-function fail(msg: string, duration?: number, answer?: unknown, mayBeStored?: boolean): never {
+/** Tells the user why something doesn't go on, and ends it. */
+export function fail(msg: string, duration?: number, answer?: unknown, mayBeStored?: boolean): never {
   toast(msg, { duration })
   throw new RequestError(msg, answer, mayBeStored)
 }

@@ -3,7 +3,7 @@ import { currentPage, offerOperations, openPage, pages } from '@/platform/pages'
 import { takeOrPickPhotos } from '@/platform/photos'
 import { noteTaken, takenAt } from '@/platform/rescuedPhoto'
 import { isOpenPosition } from './location'
-import { parseTime } from './time'
+import { stampTime } from './time'
 
 /** Takes a photo and has a title and the time stamped on it. Gives its path, or nothing when the user gives up. */
 export async function takeStampedPhoto(title = ''): Promise<string | undefined> {
@@ -30,10 +30,7 @@ export function stampPhoto(path: string, title: string): Promise<string | undefi
       resolve(stamped)
     }
     const takeBack = offerOperations(page, { getPhoto })
-    openPage('/pages-addressbook/pages/canvasImg/canvasImg', {
-      imgPath: path,
-      obj: JSON.stringify({ title, time: at && parseTime(at, '{y}-{m}-{d} 星期{a} {h}:{i}') }),
-    })
+    openPage('/pages-addressbook/pages/canvasImg/canvasImg', { imgPath: path, obj: JSON.stringify({ title, time: at && stampTime(at) }) })
     const stamping = currentPage()!
     const end = () => {
       takeBack()

@@ -25,8 +25,8 @@ export function parseTime(time: string | number | Date | null | undefined, patte
 /** A time as the server takes it, with its seconds; the pickers leave them out. */
 export const fullTime = (time: string | undefined) => parseTime(time, '{y}-{m}-{d} {h}:{i}:{s}') ?? ''
 
-/** Now, as photos are stamped with it: 2024-05-06 星期一 08:05. */
-export const stampTime = () => parseTime(new Date(), '{y}-{m}-{d} 星期{a} {h}:{i}')!
+/** Now or a moment, as photos are stamped with it: 2024-05-06 星期一 08:05. */
+export const stampTime = (at = Date.now()) => parseTime(at, '{y}-{m}-{d} 星期{a} {h}:{i}')!
 
 /** Today. */
 export const currentTime = () => fun_date(0)

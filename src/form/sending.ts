@@ -1,7 +1,7 @@
 import { computed, nextTick, ref, shallowRef } from 'vue'
 import type { HandleQuery, ProcessBody } from '@/approval/types'
 import { deepCopy } from '@/common/records'
-import { RequestError, SignInEnded, storing, type ResponseEnvelope } from '@/common/request'
+import { fail, RequestError, SignInEnded, storing, type ResponseEnvelope } from '@/common/request'
 import { holdPage, pages, usePage, type Query } from '@/platform/pages'
 import { toast, ui } from '@/platform/ui'
 import { hintSub, type HintOptions } from '@/store/modal'
@@ -107,7 +107,7 @@ export function useSending<R extends object>(
     }
     // Whoever has gone back while the check asked the server would find the question on the next page.
     if (problem === heldBack || !pages.includes(entry)) return
-    if (problem) refuse(problem)
+    if (problem) fail(problem, 3000)
     const choice = sending.submits ? await question(sending) : { goNext: false }
     // A draft may have gone out under the open question.
     await running?.catch(() => {})
@@ -117,17 +117,12 @@ export function useSending<R extends object>(
     if (leaves(sending)) events.sent(choice.goNext, sending)
   }
 
-  function refuse(problem: string): never {
-    toast(problem, { duration: 3000 })
-    throw new RequestError(problem)
-  }
-
   async function post(sending: Sending<R>, processParam?: ProcessBody) {
     underWay.value = sending
     // A file that is still on the phone would go with its line.
     covered.value = !sending.submits && !sending.lacksFiles && (afterSave === 'read' || afterSave === 'answer')
     try {
-      if (await catchUp(isSubmitUnanswered)) refuse('记录已提交，请到列表查看')
+      if (await catchUp(isSubmitUnanswered)) fail('记录已提交，请到列表查看', 3000)
       isSubmitUnanswered = false
       const copy = deepCopy(record.value) as Record<string, unknown> & R
       // The step that the record was loaded with has nothing to say about this submit.

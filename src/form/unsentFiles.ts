@@ -4,7 +4,7 @@ import { stampedFile } from '@/common/upload'
 import type { LocalFile } from '@/platform/files'
 import { lineAt, placeOf } from './linePlace'
 
-export interface FileField {
+interface FileField {
   /** Nothing while the field is only read. */
   name: () => string | undefined
   /** The line that it belongs to; without one it is the record's own. */

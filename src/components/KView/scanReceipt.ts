@@ -1,5 +1,5 @@
 import * as api from '@/api'
-import { get, pathWithId, post, RequestError } from '@/common/request'
+import { fail, get, pathWithId, post } from '@/common/request'
 import { holdPage, restartAt } from '@/platform/pages'
 import { nameLines } from '@/form/lineIds'
 import { loading, toast } from '@/platform/ui'
@@ -66,8 +66,8 @@ async function findReceipt({ deliveryManageId }: MaterialReceipt, receivedBefore
 async function goOnWith(id: string, receipt: MaterialReceipt) {
   const { data: stored } = await get<MaterialReceipt | null>(pathWithId(api.materialReceive_delivery_getMaterialRvIntoStorage, id))
   if (!stored) return
-  if (isSubmitted(stored)) refuse('该发货单的收料已提交，请到列表查看')
-  if (!receipt.materialReceiveId && !lost.has(receipt.deliveryManageId)) refuse('该发货单已在其他手机上开始收料，请重新扫码')
+  if (isSubmitted(stored)) fail('该发货单的收料已提交，请到列表查看', 3000)
+  if (!receipt.materialReceiveId && !lost.has(receipt.deliveryManageId)) fail('该发货单已在其他手机上开始收料，请重新扫码', 3000)
   // Without their ids the lines that the server has would be stored as new ones.
   for (const list of ['materialRvIntoStorageList', 'refusedMaterialRvIntoStorageList'] as const) {
     for (const line of receipt[list] ?? []) {
@@ -75,11 +75,6 @@ async function goOnWith(id: string, receipt: MaterialReceipt) {
       if (known) nameLines({ lines: [line] }, { lines: [known] })
     }
   }
-}
-
-function refuse(problem: string): never {
-  toast(problem, { duration: 3000 })
-  throw new RequestError(problem)
 }
 
 export const isSubmitted = ({ status, materialReceiveId }: MaterialReceipt) => String(status) === '1' && Boolean(materialReceiveId)
