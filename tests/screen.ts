@@ -65,9 +65,13 @@ export function showPage(route: Route, query: QueryInput = {}, below: Route = '/
   return render(AppShell, { global: { config: { errorHandler } } })
 }
 
-/** Goes back once the page on top has been drawn. Gone before, it would have the one below count as just come, which ends a quick tap. */
+/**
+ * Goes back once the page on top has been drawn, and between two frames. Otherwise the shield over the page below, for which a test
+ * waits, would be gone before that page takes taps.
+ */
 export async function closePage() {
   for (let frames = 0; frames < 2; frames++) await new Promise(requestAnimationFrame)
+  await new Promise((resolve) => setTimeout(resolve))
   return pages.pop()!
 }
 
