@@ -30,8 +30,6 @@ export interface KeptWork {
   at: number
   /** Of the record, once the server has stored it. */
   id?: unknown
-  /** It began with what the server never had: only the form that it was typed into can go on with it. */
-  isBound?: boolean
   /** How far the record had come in its flow. */
   step: string
   /** It was on its way to the server, or no answer came. */
@@ -65,17 +63,12 @@ const keyOf = (owner: string, place: string) => `${owner} ${place}`
 
 export const readKept = (owner: string, place: string): KeptWork | undefined => readAll()[keyOf(owner, place)]
 
-/** Whether it is a record's; some servers tell its id as a number here and as a text there. */
-const isOf = (work: KeptWork, owner: string, id: unknown) => Boolean(id) && work.owner === owner && String(work.id) === String(id)
-
-/** Has what any form has kept of a record wait at the place where that is opened now, unless something does already. */
-export function bringKept(owner: string, id: unknown, place: string) {
-  const all = readAll()
+/** Where the work of a record waits. The to-do centre names its flow as well, which comes last; a list may not. */
+export function knownPlace(owner: string, place: string) {
   const own = keyOf(owner, place)
-  const known = Object.entries(all).find(([, work]) => !work.isBound && isOf(work, owner, id))
-  if (!known || all[own]) return
-  delete all[known[0]]
-  writeAll({ ...all, [own]: known[1] })
+  const keys = Object.keys(readAll())
+  const known = keys.includes(own) ? own : keys.find((key) => key.startsWith(own) || own.startsWith(key))
+  return known ? known.slice(keyOf(owner, '').length) : place
 }
 
 let fileStore: Promise<typeof import('./keptFiles')> | undefined
@@ -104,7 +97,7 @@ export const writeKept = (place: string, work: KeptWork) => writeAll({ ...readAl
 /** Also what other forms have kept of the record that is stored now. */
 export function forgetKept(owner: string, place: string, id?: unknown) {
   const all = Object.entries(readAll())
-  const others = all.filter(([key, work]) => key !== keyOf(owner, place) && !isOf(work, owner, id))
+  const others = all.filter(([key, work]) => key !== keyOf(owner, place) && !(id && work.owner === owner && work.id === id))
   if (others.length < all.length) writeAll(Object.fromEntries(others))
 }
 

@@ -1,6 +1,6 @@
 import { ref, type Ref } from 'vue'
 import { openKeptFiles, type KeptFile, type KeptWork } from '@/common/keptWork'
-import type { ResponseEnvelope } from '@/common/request'
+import { RequestError, SignInEnded, type ResponseEnvelope } from '@/common/request'
 import { usePage, type Query } from '@/platform/pages'
 import { keep } from '@/store'
 import type { Changes } from './changes'
@@ -30,8 +30,6 @@ export interface FindingOptions<R> {
 /** The work of a form as it waits on the phone. */
 interface Kept {
   read(): KeptWork | undefined
-  /** Whatever form the record was typed into. */
-  bring(): void
   forget(): void
 }
 
@@ -56,8 +54,13 @@ export function useFoundWork<R extends object, Beside>(
   async function savedDraft(): Promise<R | undefined> {
     const work = kept.read()
     if (!work?.id || !canAsk) return
-    const { data } = await load({ ...query, id: String(work.id) })
-    const draft = Array.isArray(data) ? undefined : data
+    const draft = await load({ ...query, id: String(work.id) }).then(
+      ({ data }) => (Array.isArray(data) ? undefined : data),
+      (error: unknown) => {
+        // Refused again after its user had left, it is gone: no new record could be made otherwise.
+        if (error instanceof SignInEnded || !(error instanceof RequestError && error.answer) || work.page) throw error
+      },
+    )
     if (draft && stepOf(draft) === work.step) return draft
     if (!draft || !hasAll(draft as Fields, work.fields)) notice.value = outdated
     kept.forget()
@@ -65,7 +68,6 @@ export function useFoundWork<R extends object, Beside>(
 
   /** `isRead`: the record can only be read by now, and must not show what the server doesn't have. */
   async function opened(isRead = false) {
-    if (!isNew) kept.bring()
     const work = kept.read()
     // Whatever ends the form meanwhile leaves the work where it is.
     changes.end()

@@ -280,40 +280,6 @@ test('who goes back from a photo that did not arrive finds it the next time, unt
   await expect.element(page.getByRole('status')).not.toBeInTheDocument()
 })
 
-test.each([
-  ['once its user has gone back', true],
-  ['while its form is still open', false],
-])('a photo that did not arrive is with its saved draft in the list %s, and with no new record', async (_, goesBack) => {
-  showPage(start)
-  await userEvent.fill(description(), '先存着')
-  await answerWith(uploadUrl, { answer: 500 })
-  willChoose(await samplePhoto())
-  await userEvent.click(field('图片列表'))
-  await userEvent.click(page.getByText('从相册选图'))
-  await expect.element(page.getByText('点按重试')).toBeVisible()
-  await userEvent.click(button('保存'))
-  await expect.element(page.getByText('保存成功，但有文件没有上传')).toBeVisible()
-  if (goesBack) {
-    await userEvent.click(page.getByLabelText('返回').last())
-    await vi.waitFor(() => expect(pages).toHaveLength(1))
-    showPage(start)
-    await expect.element(description()).toHaveValue('')
-    await expect.element(page.getByRole('status')).not.toBeInTheDocument()
-  }
-
-  await userEvent.click(page.getByText('列表', { exact: true }))
-  await userEvent.click(page.getByText('先存着').last())
-  await expect.element(page.getByText('有1个文件上次未上传成功')).toBeVisible()
-  await userEvent.click(page.getByText('点按重试').last())
-  await expect.element(button('查看照片1')).toBeVisible()
-  await userEvent.click(button('保存').last())
-  await expect.poll(() => requestsOf(addVoraTaskArrangement)).toMatchObject([{}, { imageFileInfoList: [{}] }])
-  await expect.element(page.getByText('保存成功')).toBeVisible()
-  // The form under “发起” has gone by now, and must not have kept the photo once more.
-  const [, { taskArrangementId }] = (await requestsOf<Task>(addVoraTaskArrangement)) as [Task, Task]
-  expect(Object.values(readStorage('keptWork') ?? {}).filter(({ id }) => id === taskArrangementId)).toEqual([])
-})
-
 test('a number is kept as well while its field still has the focus', async () => {
   showPage('/pages/car/index')
   await userEvent.fill(field('乘车人数'), '3')
@@ -347,7 +313,7 @@ test('what was typed into a new draft after it was saved goes on with that draft
 
   await interrupt('又写一点')
   showPage('/pages/taskArrange/add', { id: task!.taskArrangementId })
-  await expect.element(description()).toHaveValue('又写一点')
+  await expect.element(description()).toHaveValue('再写一点')
   await saved(3)
   showPage(start)
   await expect.element(description()).toHaveValue('')

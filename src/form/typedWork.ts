@@ -1,5 +1,5 @@
-import { onScopeDispose, watch } from 'vue'
-import { bringKept, forgetKept, isWorkInterrupted, ownerOf, readKept, writeKept, type KeptWork } from '@/common/keptWork'
+import { onScopeDispose } from 'vue'
+import { forgetKept, isWorkInterrupted, knownPlace, ownerOf, readKept, writeKept } from '@/common/keptWork'
 import { deepCopy } from '@/common/records'
 import { isSignInEnding, RequestError } from '@/common/request'
 import { pages, usePage, type Query } from '@/platform/pages'
@@ -31,17 +31,13 @@ interface Options<R, Beside> extends FindingOptions<R> {
  */
 export function useTypedWork<R extends object, Beside = undefined>(options: Options<R, Beside>) {
   const { record, idKey, isNew, stepOf, isBegun, beside, rejoin } = options
-  const { entry, query, visible } = usePage()
+  const { entry, query } = usePage()
   const owner = ownerOf(store.user)
-  const place = placeOf(entry.route, query)
+  const place = query.id ? knownPlace(owner, placeOf(entry.route, query)) : placeOf(entry.route, query)
   const changes = useChanges(record, beside)
   const files = provideUnsentFiles(() => record.value)
 
-  const kept = {
-    read: () => readKept(owner, place),
-    bring: () => bringKept(owner, record.value[idKey], place),
-    forget: () => forgetKept(owner, place),
-  }
+  const kept = { read: () => readKept(owner, place), forget: () => forgetKept(owner, place) }
   const found = useFoundWork<R, Beside>(options, kept, changes, files)
 
   /** The server has what is on the screen, though the form hasn't sent it: only what is typed from here on counts. */
@@ -75,24 +71,22 @@ export function useTypedWork<R extends object, Beside = undefined>(options: Opti
 
   // Who reads of it may go back before the sign-in page is there.
   const hasSignInEnded = () => isSignInEnding() || ownerOf(store.user) !== owner
-  function write(isLeft = false) {
+  function write() {
     if (!changes.isOpen() || !owner) return
     // A number is the record's only once its field is left.
     ;(document.activeElement as HTMLElement | null)?.blur()
     const id = record.value[idKey]
-    const isBound = isNew && !found.canAsk
-    const page = !isLeft && (pages.includes(entry) || hasSignInEnded()) ? { route: entry.route, query: entry.query } : undefined
+    const page = pages.includes(entry) || hasSignInEnded() ? { route: entry.route, query: entry.query } : undefined
     // Without the page, what the next record begins with counts more.
     const isBrought = Boolean(isNew && isBegun && page)
     const unsent = files.all()
     const typedBeside = found.beside() ?? (changes.isBesideChanged() ? deepCopy(beside?.()) : undefined)
     if (!typedBeside && !unsent.length && !changes.hasAny(isBrought)) return kept.forget()
-    const { sent, ...typed } = changes.fields(Boolean(rejoin || isBrought || (isBound && id)), isNew && !id)
-    const work: KeptWork = {
+    const { sent, ...typed } = changes.fields(Boolean(rejoin || isBrought || (isNew && id && !found.canAsk)), isNew && !id)
+    writeKept(place, {
       owner,
       at: Date.now(),
       id,
-      isBound,
       step: stepOf(record.value),
       mayBeStored: mayBeStored || found.isUnsure(),
       page,
@@ -101,24 +95,14 @@ export function useTypedWork<R extends object, Beside = undefined>(options: Opti
       beside: typedBeside,
       files: unsent,
       ...(isNew && { project: store.engineerInfo }),
-    }
-    isLeft ? setAside(work) : writeKept(place, work)
+    })
   }
 
-  /**
-   * What a user has left waits, but brings nobody back to a page that may be gone.
-   * A draft is opened again from the list: the next new record begins anew, also where there is no network to ask for that draft.
-   */
-  function setAside(work: KeptWork) {
-    const waits = isNew && work.id && !work.isBound ? String(work.id) : place
-    writeKept(waits, { ...work, page: undefined })
-    if (waits !== place) kept.forget()
+  /** Who left before the form was there has not seen the work: it waits, but brings nobody back to a page that may be gone. */
+  function setAside() {
+    const work = kept.read()
+    if (work) writeKept(place, { ...work, page: undefined })
   }
-
-  /** A draft that this form still holds may be opened from the list below it: its photos go along. */
-  const isListed = () => isNew && found.canAsk && Boolean(record.value[idKey])
-  watch(visible, (isSeen) => !isSeen && isListed() && files.all().length && write())
-  const isTakenAlong = () => isListed() && pages.includes(entry) && !visible.value && !kept.read()
 
   const listeners = new AbortController()
   const { signal } = listeners
@@ -128,15 +112,10 @@ export function useTypedWork<R extends object, Beside = undefined>(options: Opti
     listeners.abort()
     // Who leaves the page is through with it; a sign-in that has ended and a notice take the page away from its user.
     // Nor has he given up what a dead spot has kept on the phone: a photo of the site is nowhere else.
-    const hasUnsentFiles = changes.isOpen() && files.all().length > 0 && !isTakenAlong()
-    const isTaken = isWorkInterrupted() || hasSignInEnded()
-    if (mayBeStored || isTaken || hasUnsentFiles) write(!isTaken)
+    const hasUnsentFiles = changes.isOpen() && files.all().length > 0
+    if (mayBeStored || isWorkInterrupted() || hasSignInEnded() || hasUnsentFiles) write()
     else if (changes.isOpen()) kept.forget()
-    else {
-      // Who left before the form was there has not seen the work.
-      const work = kept.read()
-      if (work) setAside(work)
-    }
+    else setAside()
   })
 
   const { touch, fillIn, named } = changes
