@@ -28,14 +28,14 @@ export interface KeptWork {
   /** The user in the unit: nobody else sees it. */
   owner: string
   at: number
-  /** Of the record, once the server has stored it. */
+  /** Of the record, once the server has it: then the work waits with that, whichever form it was typed into. */
   id?: unknown
   /** How far the record had come in its flow. */
   step: string
   /** It was on its way to the server, or no answer came. */
   mayBeStored?: boolean
-  /** The page of the form, if it was open to the end. */
-  page?: { route: string; query: Query }
+  /** The page of the form, if it was open to the end; `form` names the form there, which the work comes back to. */
+  page?: { route: string; query: Query; form: string }
   project?: Engineering
   /** The changed fields, and what they were before; of a new record all that it began with. */
   fields: Record<string, unknown>
@@ -61,15 +61,14 @@ const readAll = () => Object.fromEntries(Object.entries(readStorage('keptWork') 
 
 const keyOf = (owner: string, place: string) => `${owner} ${place}`
 
-export const readKept = (owner: string, place: string): KeptWork | undefined => readAll()[keyOf(owner, place)]
+type Entry = [key: string, work: KeptWork]
+const isAt =
+  (owner: string, places: readonly string[]) =>
+  ([key, work]: Entry) =>
+    work.owner === owner && places.some((place) => key === keyOf(owner, place) || work.page?.form === place)
 
-/** Where the work of a record waits. The to-do centre names its flow as well, which comes last; a list may not. */
-export function knownPlace(owner: string, place: string) {
-  const own = keyOf(owner, place)
-  const keys = Object.keys(readAll())
-  const known = keys.includes(own) ? own : keys.find((key) => key.startsWith(own) || own.startsWith(key))
-  return known ? known.slice(keyOf(owner, '').length) : place
-}
+/** The work of a record or of a form, whichever is named. */
+export const readKept = (owner: string, ...places: string[]) => Object.entries(readAll()).find(isAt(owner, places))?.[1]
 
 let fileStore: Promise<typeof import('./keptFiles')> | undefined
 /** Few works have any: the sign-in page needn't wait for this. One promise, so that what is kept first is kept before it is looked for. */
@@ -92,14 +91,21 @@ function writeAll(all: Record<string, KeptWork>) {
   if (before.length || files.length) void keptFiles().then(({ keepFiles }) => keepFiles(files))
 }
 
-export const writeKept = (place: string, work: KeptWork) => writeAll({ ...readAll(), [keyOf(work.owner, place)]: work })
-
-/** Also what other forms have kept of the record that is stored now. */
-export function forgetKept(owner: string, place: string, id?: unknown) {
-  const all = Object.entries(readAll())
-  const others = all.filter(([key, work]) => key !== keyOf(owner, place) && !(id && work.owner === owner && work.id === id))
-  if (others.length < all.length) writeAll(Object.fromEntries(others))
+export function writeKept(place: string, work: KeptWork) {
+  const key = keyOf(work.owner, place)
+  // The last written comes last.
+  const { [key]: _, ...others } = readAll()
+  writeAll({ ...others, [key]: work })
 }
+
+function change(owner: string, places: readonly string[], changed: (entry: Entry) => Entry[]) {
+  const all = Object.entries(readAll())
+  const isOne = isAt(owner, places)
+  if (all.some(isOne)) writeAll(Object.fromEntries(all.flatMap((entry) => (isOne(entry) ? changed(entry) : [entry]))))
+}
+export const forgetKept = (owner: string, ...places: string[]) => change(owner, places, () => [])
+/** It goes on waiting, but brings nobody back to its page, which may be gone. */
+export const setKeptAside = (owner: string, ...places: string[]) => change(owner, places, ([key, work]) => [[key, { ...work, page: undefined }]])
 
 /** Who signs out by choice leaves nothing behind. Without an owner only what has waited too long goes, with its files. */
 export function forgetAllKept(owner?: string) {

@@ -1,19 +1,19 @@
-import { ref, type Ref } from 'vue'
+import { ref } from 'vue'
+import { fileType } from '@/common/files'
 import { openKeptFiles, type KeptFile, type KeptWork } from '@/common/keptWork'
-import { RequestError, SignInEnded, type ResponseEnvelope } from '@/common/request'
+import type { ResponseEnvelope } from '@/common/request'
+import { saveToAlbum } from '@/platform/files'
 import { usePage, type Query } from '@/platform/pages'
 import { keep } from '@/store'
 import type { Changes } from './changes'
 import { hasAll } from './compare'
 import { allLines, idTextsOf, nameLines, type Fields } from './lineIds'
 import type { UnsentFiles } from './unsentFiles'
+import type { RecordOptions, WorkPlace } from './workPlace'
 
 const outdated = '记录已有更新，上次未保存的内容没有恢复'
 
-export interface FindingOptions<R> {
-  record: Ref<R>
-  /** A new record belongs to the project in the header, which comes back with it. */
-  isNew: boolean
+export interface FindingOptions<R> extends RecordOptions<R> {
   /** Asks for a record that the server has. */
   load?: (query: Query) => Promise<ResponseEnvelope<R>>
   /** How far a record has come in its flow: what was typed for one step is nothing for the next. */
@@ -27,16 +27,10 @@ export interface FindingOptions<R> {
   rejoin?: (typed: R) => Promise<boolean>
 }
 
-/** The work of a form as it waits on the phone. */
-interface Kept {
-  read(): KeptWork | undefined
-  forget(): void
-}
-
 /** Finds the typed work of a form again, and gives it back where the record hasn't gone on without it. */
 export function useFoundWork<R extends object, Beside>(
-  { record, isNew, load, stepOf, isBegun, rejoin }: FindingOptions<R>,
-  kept: Kept,
+  { record, isNew, load, stepOf, rejoin }: FindingOptions<R>,
+  place: WorkPlace,
   changes: Changes<R>,
   files: UnsentFiles,
 ) {
@@ -48,51 +42,59 @@ export function useFoundWork<R extends object, Beside>(
   /** The server may have it, whatever the phone knows, until it is sent. Who leaves it has looked. */
   let isUnsure = false
 
-  /** A draft can be asked for anew, unless it began with what the server never had. */
-  const canAsk = load && !rejoin && !isBegun
+  const tell = (text: string) => void (notice.value = [notice.value, text].filter(Boolean).join('，'))
+
   /** The draft that a new record was saved as. Somebody may have gone on with it elsewhere: then the next one begins anew. */
   async function savedDraft(): Promise<R | undefined> {
-    const work = kept.read()
-    if (!work?.id || !canAsk) return
-    const draft = await load({ ...query, id: String(work.id) }).then(
-      ({ data }) => (Array.isArray(data) ? undefined : data),
-      (error: unknown) => {
-        // Refused again after its user had left, it is gone: no new record could be made otherwise.
-        if (error instanceof SignInEnded || !(error instanceof RequestError && error.answer) || work.page) throw error
-      },
-    )
-    if (draft && stepOf(draft) === work.step) return draft
-    if (!draft || !hasAll(draft as Fields, work.fields)) notice.value = outdated
-    kept.forget()
+    const work = place.read()
+    if (!work?.id || !load || rejoin) return
+    const { data } = await load({ ...query, id: String(work.id) })
+    const draft = Array.isArray(data) ? undefined : data
+    if (draft && stepOf(draft) === work.step) {
+      place.know()
+      return draft
+    }
+    if (!draft || !hasAll(draft as Fields, work.fields)) tell(outdated)
+    const there = await openKeptFiles(work)
+    void tellOfFiles(work, there, there)
+    place.forget()
   }
 
-  /** `isRead`: the record can only be read by now, and must not show what the server doesn't have. */
+  /**
+   * `isRead`: the record can only be read by now, and must not show what the server doesn't have.
+   * Says whether the record has gone on without the work.
+   */
   async function opened(isRead = false) {
-    const work = kept.read()
+    const work = place.read()
     // Whatever ends the form meanwhile leaves the work where it is.
     changes.end()
     const isLeft = work && rejoin && (await rejoin(work.fields as R))
     const there = work ? await openKeptFiles(work) : []
     changes.opened()
-    if (work && !isRead && (isLeft ?? belongs(work))) giveBack(work, there)
-    else if (work) {
+    const isBack = Boolean(work && !isRead && (isLeft ?? belongs(work)))
+    if (work) {
+      if (isBack) giveBack(work)
       // Where only the answer was lost, the server has it all.
-      if (!changes.isAsOpened(work.fields)) notice.value = outdated
-      kept.forget()
+      else if (!changes.isAsOpened(work.fields)) tell(outdated)
+      // What somebody else has written takes nothing from a photo.
+      const takesFiles = isBack || (!isRead && work.step === stepOf(record.value))
+      void tellOfFiles(work, there, takesFiles ? files.giveBack(there) : there)
+      if (!isBack) place.forget()
     }
     // What comes in late is not typed.
     if (isRead) changes.end()
+    return Boolean(work) && !isBack
   }
 
   /** Only the answer to the last save was lost. */
   const isSent = ({ sent }: KeptWork) => Boolean(sent && changes.isAsOpened(sent))
   /** Whether the record is still the one that it was typed for. */
-  const belongs = (work: KeptWork) =>
-    (isNew && !(canAsk && work.id)) || (work.step === stepOf(record.value) && (isSent(work) || changes.isAsOpened(work.before)))
+  const belongs = (work: KeptWork) => (isNew && !work.id) || (work.step === stepOf(record.value) && (isSent(work) || changes.isAsOpened(work.before)))
 
-  function giveBack(work: KeptWork, there: readonly KeptFile[]) {
+  function giveBack(work: KeptWork) {
     isUnsure = Boolean(isNew && !work.id && work.mayBeStored)
-    notice.value = isUnsure ? '已恢复上次的内容，可能已保存或提交，请先到列表查看' : '已恢复上次未保存的内容'
+    tell(isUnsure ? '已恢复上次的内容，可能已保存或提交，请先到列表查看' : '已恢复上次未保存的内容')
+    // A new record belongs to the project in the header.
     if (isNew && work.project?.engineeringId) keep('engineerInfo', work.project)
     changes.touch()
     const fields = record.value as Fields
@@ -102,10 +104,17 @@ export function useFoundWork<R extends object, Beside>(
     if (isNew) for (const [name, value] of Object.entries(work.before)) fields[name] ??= value
     Object.assign(fields, work.fields)
     besideIt = work.beside as Beside
-    const placed = files.giveBack(there)
-    const lost = (work.files?.length ?? 0) - placed
-    if (placed) notice.value += `，有${placed}个文件上次未上传成功`
-    if (lost) notice.value += `，有${lost}个文件没能恢复，请重新添加`
+  }
+
+  /** `homeless` have no place in the record any more. Photos of a site are nowhere else: the album takes them. */
+  async function tellOfFiles({ files: kept = [] }: KeptWork, there: readonly KeptFile[], homeless: readonly KeptFile[]) {
+    const placed = there.length - homeless.length
+    if (placed) tell(`有${placed}个文件上次未上传成功`)
+    const photos = homeless.filter(({ file }) => fileType(file.name) === 1)
+    const saved = (await Promise.allSettled(photos.map(({ file }) => saveToAlbum(file)))).filter(({ status }) => status === 'fulfilled').length
+    if (saved) tell(`有${saved}张照片已存入手机相册`)
+    const lost = kept.length - placed - saved
+    if (lost) tell(`有${lost}个文件没能恢复，请重新添加`)
   }
 
   /** Once there is a place for it. */
@@ -122,5 +131,5 @@ export function useFoundWork<R extends object, Beside>(
     isUnsure = false
   }
 
-  return { notice, canAsk: Boolean(canAsk), savedDraft, opened, takeBeside, settle, beside: () => besideIt, isUnsure: () => isUnsure }
+  return { notice, savedDraft, opened, takeBeside, settle, beside: () => besideIt, isUnsure: () => isUnsure }
 }

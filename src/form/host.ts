@@ -1,30 +1,11 @@
 import { inject, provide, type InjectionKey } from 'vue'
-import type { Mode } from './modes'
-
-/** Names a record by its own id. */
-export interface RecordId {
-  /** The field that holds it. */
-  key: string
-  id: unknown
-}
-
-declare module '@/platform/pages' {
-  interface PageOperations {
-    /** A form above has stored a record. */
-    recordStored(record: RecordId): unknown
-    /** A row of the page's list has been deleted. */
-    recordDeleted(row: object): unknown
-  }
-}
 
 /** What a page asks of the forms that it holds. */
 export interface FormHost {
-  /** Shows them in this mode, whatever their record says. */
-  readonly mode?: Mode
-  /** Told when their record has been stored. */
-  saved?(record: RecordId): unknown
+  /** Gives them a new record: theirs has gone on from the list, or is gone. */
+  beginAnew(): unknown
   /** Told in place of leaving the page. */
-  done?(): unknown
+  done(): unknown
 }
 
 const hostKey: InjectionKey<FormHost> = Symbol('form host')

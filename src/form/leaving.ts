@@ -12,7 +12,7 @@ export function useLeaving() {
   /** Under another page it waits for the user to come back; a host does it at once. */
   const next = shallowRef<() => unknown>()
   watch(
-    () => (host?.done || visible.value) && next.value,
+    () => (host || visible.value) && next.value,
     (goOn) => {
       if (!goOn) return
       next.value = undefined
@@ -38,11 +38,8 @@ export function useLeaving() {
   const leaveBy = (way: () => unknown) => void (timer = setTimeout(() => (next.value = way), 1000))
 
   /** The list below loads at once: the user may be back there in a moment. */
-  function tellStored(record: { key: string; id: unknown }) {
-    if (host?.saved) return host.saved(record)
-    const { recordStored, getList } = below?.operations ?? {}
-    recordStored?.(record)
-    getList?.(1)
+  function tellStored() {
+    if (!host) below?.operations.getList?.(1)
   }
 
   /** Perhaps the record is stored. The user was asked to look into the list, and gets there by any way. */

@@ -2,7 +2,6 @@ import { computed, ref, watch, type Ref } from 'vue'
 import { RequestError, type ResponseEnvelope } from '@/common/request'
 import { usePage, type Query } from '@/platform/pages'
 import { store, type Engineering } from '@/store'
-import { useFormHost } from './host'
 import { isDraft, openingOf, type Mode, type ModeRule } from './modes'
 import { useNewLines } from './newLines'
 
@@ -31,7 +30,6 @@ export type Reading<R extends object> = ReturnType<typeof useReading<R>>
 /** A form's record, and what its user may do with it. */
 export function useReading<R extends object>({ idKey, load, create, ofProject, draftsMove, prepare, opened, ...options }: ReadingOptions<R>) {
   const { query } = usePage()
-  const host = useFormHost()
 
   const record = ref({}) as Ref<R>
   /** Nothing can be changed or sent before the record is in. */
@@ -68,7 +66,7 @@ export function useReading<R extends object>({ idKey, load, create, ofProject, d
       else takeProject()
       // On the reactive record, so that what it sets later is seen.
       await prepare?.(record.value, query)
-      const decided = stays ?? host?.mode ?? (isStored.value ? options.mode(record.value, openingOf(query)) : 'add')
+      const decided = stays ?? (isStored.value ? options.mode(record.value, openingOf(query)) : 'add')
       const wasStored = isStored.value
       await opened?.(record.value, decided, query)
       if (request !== latest) return

@@ -313,7 +313,7 @@ test('what was typed into a new draft after it was saved goes on with that draft
 
   await interrupt('又写一点')
   showPage('/pages/taskArrange/add', { id: task!.taskArrangementId })
-  await expect.element(description()).toHaveValue('再写一点')
+  await expect.element(description()).toHaveValue('又写一点')
   await saved(3)
   showPage(start)
   await expect.element(description()).toHaveValue('')

@@ -91,8 +91,6 @@ export function useRecordForm<R extends object>(options: RecordFormOptions<R>) {
       const onlyReads = isRead(record, mode)
       // Who just looks a record up leaves alone what he was typing into it.
       if (!onlyReads || openingOf(query).pending) await typed.opened(onlyReads)
-      // The list may go on with the draft that a new record comes back as.
-      if (isNew && record[idKey]) host?.saved?.({ key: idKey, id: record[idKey] })
     },
   })
   const { record, mode, state, isNew } = reading
@@ -101,10 +99,11 @@ export function useRecordForm<R extends object>(options: RecordFormOptions<R>) {
     record,
     isNew,
     stepOf: (record) => stepOf(flowOf(record)),
+    kindOf: (record) => tell(options.formCode, record, mode.value),
+    beginAnew: host?.beginAnew,
     beside: () => chosenIn(handleQuery),
   })
   const { leave, leaveBy, tellStored, tellUnanswered } = useLeaving()
-  const tellList = () => tellStored({ key: idKey, id: record.value[idKey] })
 
   async function read() {
     await reading.read()
@@ -131,7 +130,7 @@ export function useRecordForm<R extends object>(options: RecordFormOptions<R>) {
     {
       stored({ submits }) {
         typed.stored(submits)
-        tellList()
+        tellStored()
       },
       named: typed.named,
       unanswered: tellUnanswered,
@@ -157,7 +156,7 @@ export function useRecordForm<R extends object>(options: RecordFormOptions<R>) {
     load,
     /** After a withdrawal: the list below shows the record as it was. */
     leave(goNext: boolean) {
-      tellList()
+      tellStored()
       leave(goNext)
     },
     ...sending,

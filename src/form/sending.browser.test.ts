@@ -49,7 +49,9 @@ test('a line whose save got no answer is not stored twice, also when the form wa
   await told('可能已保存，请先到列表查看')
   goBack()
   await vi.waitFor(() => expect(pages).toHaveLength(1))
-  openReceipt()
+  // As from the list, into which the user was asked to look.
+  const sent = await requestsOf<{ materialReceiveId: string }>(save)
+  showPage('/pages/purchase/directlyReceivingMaterials/detail', { id: sent.at(-1)!.materialReceiveId })
   await told('已恢复上次未保存的内容')
   await saveAs(5)
   expect(await sentLines()).toEqual(['一层 known', '二层 known', '三层 known'])

@@ -60,12 +60,11 @@ export function provideUnsentFiles(record: () => object) {
       ...waiting.value.map(({ field, line, file }) => keptAs(field, line(), file)),
       ...[...fields].flatMap((field) => field.unsent().map((file) => keptAs(field.name() ?? '', lineOf(field), file))),
     ],
-    /** Gives back what was kept. Tells how many files have a place. */
+    /** Gives back what was kept, and tells what has no place any more. */
     giveBack(kept: readonly KeptFile[]) {
       const files = kept.map(({ field, file, place }) => ({ field, file, line: () => place && lineAt(place, record()), isNew: false }))
-      const placed = files.filter(({ line }) => line())
-      add(placed)
-      return placed.length
+      add(files.filter(({ line }) => line()))
+      return kept.filter((_, index) => !files[index]!.line())
     },
   }
   provide(key, unsentFiles)

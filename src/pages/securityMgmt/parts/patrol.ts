@@ -1,7 +1,7 @@
 import { currentTime, openDialog, openPage, restartAt, store, type FileRecord, type Query } from '@/app'
 import type { InspectionRecord } from '@/form/inspection/inspectionForm'
 import { phaseOf, type Phase } from '@/form/inspection/phase'
-import { forgetTypedWork, hasTypedWork } from '@/form/typedWork'
+import { forgetTypedWork, hasTypedWork } from '@/form/workPlace'
 import { isOrdered, isPunished, type Problem } from '@/form/inspection/problems'
 
 /** A daily patrol, of safety or of quality. Its form and its notice page share the record. */

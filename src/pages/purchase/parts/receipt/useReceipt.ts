@@ -3,7 +3,7 @@ import { api, currentTime, EventBus, get, modeBy, pathWithId, post, restartAt, s
 import { deepCopy } from '@/common/records'
 import { deliveredLineIds, noteLost, storeReceipt } from '@/components/KView/scanReceipt'
 import { useRemovedFiles } from '@/form/removedFiles'
-import { hasTypedWork } from '@/form/typedWork'
+import { hasTypedWork } from '@/form/workPlace'
 import type { ReceivingLine } from '@/store'
 import type { Receipt, ReceiptKind } from './kinds'
 import { allLinesOf, inOrder, keyOf, linesOf, linesOverLimit, noteEarlier, overLimitText, recount, type MaterialSettings } from './lines'

@@ -1,0 +1,138 @@
+import { page, userEvent } from 'vitest/browser'
+import { beforeEach, expect, test, vi } from 'vitest'
+import { addVoraTaskArrangement, getVoraTaskArrangement, listVoraTaskArrangement, uploadUrl } from '@/api'
+import { post } from '@/common/request'
+import { samplePhoto, willChoose } from '@/components/UploadImg/sampleFiles'
+import { pages } from '@/platform/pages'
+import { lastKeptPage } from '@/common/keptWork'
+import { loginOut } from '@/common/loginOut'
+import { readStorage, removeStorage } from '@/platform/storage'
+import { ui } from '@/platform/ui'
+import { answerWith, closePage, field, freshServer, requestsOf, showPage, signIn } from '../../tests/screen'
+
+interface Task {
+  taskArrangementId: string
+  description: string
+  imageFileInfoList?: object[]
+}
+
+const start = '/pages/taskArrange/index'
+const button = (name: string) => page.getByRole('button', { name, exact: true })
+const descriptions = () => field('任务描述')
+const told = (text: string) => expect.element(page.getByText(text, { exact: false })).toBeVisible()
+const sent = () => requestsOf<Task>(addVoraTaskArrangement)
+
+beforeEach(async () => {
+  removeStorage('keptWork')
+  await freshServer()
+  await signIn('manager')
+  showPage(start)
+  await userEvent.fill(descriptions(), '先存着')
+})
+
+async function save() {
+  ui.toast = undefined
+  await userEvent.click(button('保存').last())
+  await told('保存成功')
+}
+async function addPhotoInDeadSpot() {
+  const failed = page.getByText('点按重试')
+  const before = failed.elements().length
+  await answerWith(uploadUrl, { answer: 500 })
+  willChoose(await samplePhoto())
+  await userEvent.click(field('图片列表').last())
+  await userEvent.click(page.getByText('从相册选图'))
+  await expect.poll(() => failed.elements()).toHaveLength(before + 1)
+}
+/** From the list below the form, or from that of a page that is opened anew. */
+async function openFromList() {
+  await userEvent.click(page.getByText('列表', { exact: true }))
+  await userEvent.click(page.getByText('先存着').last())
+  await vi.waitFor(() => expect(pages).toHaveLength(3))
+}
+async function expectNewRecord() {
+  await expect.element(descriptions()).toHaveValue('')
+  await expect.element(page.getByRole('status')).not.toBeInTheDocument()
+  expect(page.getByText('点按重试').elements()).toHaveLength(0)
+}
+
+test.each([
+  ['once its user has gone back', true],
+  ['while its form is still open', false],
+])('a photo that did not arrive is with its saved draft in the list %s, and with no new record', async (_, goesBack) => {
+  await addPhotoInDeadSpot()
+  await save()
+  if (goesBack) {
+    await closePage()
+    showPage(start)
+    await expectNewRecord()
+    // The next one can be begun without a network.
+    expect(await requestsOf(getVoraTaskArrangement)).toEqual([])
+  }
+  await openFromList()
+  await told('有1个文件上次未上传成功')
+  await userEvent.click(page.getByText('点按重试').last())
+  await expect.element(button('查看照片1')).toBeVisible()
+  await save()
+  expect(await sent()).toMatchObject([{}, { imageFileInfoList: [{}] }])
+  await closePage()
+  await userEvent.click(page.getByText('发起', { exact: true }))
+  await expectNewRecord()
+  expect(readStorage('keptWork')).toBeUndefined()
+})
+
+test('what was typed after a save is in the list too, and stays where it was while nobody stores it', async () => {
+  await save()
+  await userEvent.fill(descriptions(), '再写一点')
+  await openFromList()
+  await expect.element(descriptions().last()).toHaveValue('再写一点')
+  await closePage()
+  await userEvent.click(page.getByText('发起', { exact: true }))
+  await expect.element(descriptions()).toHaveValue('再写一点')
+
+  await openFromList()
+  await save()
+  expect(await sent()).toMatchObject([{}, { description: '再写一点' }])
+  await closePage()
+  await userEvent.click(page.getByText('发起', { exact: true }))
+  await expectNewRecord()
+})
+
+test.each([
+  ['goes on', { flowStatus: 'over' }, '有1张照片已存入手机相册'],
+  ['is changed', { description: '别人改的' }, '有1个文件上次未上传成功'],
+])('a photo that did not arrive is not lost when its draft %s elsewhere', async (_, change, notice) => {
+  await addPhotoInDeadSpot()
+  await save()
+  await userEvent.fill(descriptions(), '再写一点')
+  const { data } = await post<Task[]>(listVoraTaskArrangement, { noPage: true })
+  const task = data.find(({ description }) => description === '先存着')
+  await answerWith(getVoraTaskArrangement, { answer: { data: { ...task, ...change } } })
+  await openFromList()
+  await told(`上次未保存的内容没有恢复，${notice}`)
+})
+
+test('of a draft that is open twice the form on top is kept', async () => {
+  await addPhotoInDeadSpot()
+  await save()
+  await userEvent.fill(descriptions(), '再写一点')
+  await openFromList()
+  await told('有1个文件上次未上传成功')
+  await userEvent.fill(descriptions().last(), '写完了')
+  await addPhotoInDeadSpot()
+  const above = pages.at(-1)!
+  await loginOut(false)
+  await signIn('manager')
+  expect(lastKeptPage()).toMatchObject({ route: `/${above.route}`, query: above.query })
+
+  showPage(start)
+  await openFromList()
+  await told('有2个文件上次未上传成功')
+  await expect.element(descriptions().last()).toHaveValue('写完了')
+  // Who goes back doesn't give up what a dead spot has kept, and finds it in one place.
+  await closePage()
+  await userEvent.click(page.getByText('发起', { exact: true }))
+  await expectNewRecord()
+  await openFromList()
+  await told('有2个文件上次未上传成功')
+})
