@@ -3,7 +3,7 @@ import { beforeEach, expect, test, vi } from 'vitest'
 import { addVoraTaskArrangement, getVoraTaskArrangement, listVoraTaskArrangement, uploadUrl } from '@/api'
 import { post } from '@/common/request'
 import { samplePhoto, willChoose } from '@/components/UploadImg/sampleFiles'
-import { pages } from '@/platform/pages'
+import { openPage, pages, pressBack } from '@/platform/pages'
 import { lastKeptPage } from '@/common/keptWork'
 import { loginOut } from '@/common/loginOut'
 import { readStorage, removeStorage } from '@/platform/storage'
@@ -135,4 +135,38 @@ test('of a draft that is open twice the form on top is kept', async () => {
   await expectNewRecord()
   await openFromList()
   await told('有2个文件上次未上传成功')
+})
+
+test('who reads that the sign-in has ended and goes back to the list finds the latest', async () => {
+  await save()
+  await userEvent.fill(descriptions(), '再写一点')
+  await openFromList()
+  await expect.element(descriptions().last()).toHaveValue('再写一点')
+  await userEvent.fill(descriptions().last(), '写完了')
+  const above = pages.at(-1)!
+  await answerWith(addVoraTaskArrangement, { answer: 401 })
+  await userEvent.click(button('保存').last())
+  await told('请重新登录')
+  await expect.poll(pressBack).toBe('left page')
+  await loginOut(false)
+  await signIn('manager')
+  const page = lastKeptPage()!
+  expect(page).toMatchObject({ route: `/${above.route}`, query: above.query })
+  showPage(page.route, page.query)
+  await expect.element(descriptions()).toHaveValue('写完了')
+})
+
+test('a form from the list has what was stored above it, as from the to-do centre that a notice opened', async () => {
+  await save()
+  await openFromList()
+  await expect.poll(() => descriptions().elements()).toHaveLength(2)
+  await userEvent.click(descriptions().last())
+  await userEvent.fill(descriptions().last(), '再写一点')
+  openPage('/pages/taskArrange/add', { ...pages.at(-1)!.query, businessCode: 'vora_task_arrangement' })
+  await expect.poll(() => descriptions().elements()).toHaveLength(3)
+  await expect.element(descriptions().last()).toHaveValue('再写一点')
+  await userEvent.fill(descriptions().last(), '写完了')
+  await save()
+  await closePage()
+  await expect.element(descriptions().last()).toHaveValue('写完了')
 })

@@ -100,7 +100,7 @@ export function useRecordForm<R extends object>(options: RecordFormOptions<R>) {
     isNew,
     stepOf: (record) => stepOf(flowOf(record)),
     kindOf: (record) => tell(options.formCode, record, mode.value),
-    beginAnew: host?.beginAnew,
+    beginAnew: () => (host ? host.beginAnew() : load()),
     beside: () => chosenIn(handleQuery),
   })
   const { leave, leaveBy, tellStored, tellUnanswered } = useLeaving()

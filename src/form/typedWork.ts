@@ -13,8 +13,8 @@ import { useWorkPlace } from './workPlace'
 interface Options<R, Beside> extends FindingOptions<R> {
   /** What the user fills in beside the record, such as a comment. */
   beside?: () => Beside
-  /** Gives the form another record, when its own has gone on elsewhere. */
-  beginAnew?: () => unknown
+  /** Gives the form another record, or its own as it is now, when that has gone on elsewhere. */
+  beginAnew: () => unknown
 }
 
 /**
@@ -36,11 +36,12 @@ export function useTypedWork<R extends object, Beside = undefined>(options: Opti
     isOpen: changes.isOpen,
     write,
     beginAnew() {
-      if (!beginAnew) return
       changes.end()
-      beginAnew()
+      if (pages.includes(entry)) beginAnew()
     },
   })
+  /** What a form above has kept is not for this one to forget. */
+  const forget = () => void (sameRecord.isCovered() || place.forget())
 
   async function opened(isRead?: boolean) {
     place.noteKind()
@@ -54,7 +55,7 @@ export function useTypedWork<R extends object, Beside = undefined>(options: Opti
     changes.stored()
     mayBeStored = false
     found.settle()
-    place.forget()
+    forget()
     place.know()
     place.noteKind()
   }
@@ -115,13 +116,15 @@ export function useTypedWork<R extends object, Beside = undefined>(options: Opti
     listeners.abort()
     // Who leaves the page is through with it; a sign-in that has ended and a notice take the page away from its user.
     const isTaken = isWorkInterrupted() || hasSignInEnded()
+    const isOpen = changes.isOpen()
     // Nor has he given up what a dead spot has kept on the phone: a photo of the site is nowhere else.
-    const isLeft = !isTaken && (mayBeStored || (changes.isOpen() && files.all().length > 0))
-    if (isTaken || isLeft) write()
+    if (isOpen && (isTaken || mayBeStored || files.all().length)) {
+      write()
+      // What they still have is older.
+      sameRecord.below().forEach((form) => form.beginAnew())
+    }
     // Before the form was there nobody has seen the work.
-    else if (!changes.isOpen()) place.setAside()
-    else if (!sameRecord.isCovered()) place.forget()
-    if (isLeft) sameRecord.below().forEach((form) => form.beginAnew())
+    else if (!isTaken) isOpen ? forget() : place.setAside()
     sameRecord.leave()
   })
 
