@@ -98,8 +98,8 @@ export function useFoundWork<R extends object, Beside>(
     if (isNew && work.project?.engineeringId) keep('engineerInfo', work.project)
     changes.touch()
     const fields = record.value as Fields
-    // The server has taken in its new lines, and would store them once more.
-    if (isSent(work)) nameLines(work.fields, fields, new Set(allLines(work.before).flatMap(idTextsOf)))
+    // The server may have taken in its new lines without the phone learning their ids, and would store them once more.
+    nameLines(work.fields, fields, new Set(allLines(work.before).flatMap(idTextsOf)))
     // What a new record was opened for, such as the item of a report, its page may not know a second time.
     if (isNew) for (const [name, value] of Object.entries(work.before)) fields[name] ??= value
     Object.assign(fields, work.fields)

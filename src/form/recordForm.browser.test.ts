@@ -6,6 +6,8 @@ import {
   addVoraTaskArrangement,
   getVoraTaskArrangement,
   listVoraTaskArrangement,
+  materialReceive_directlyMaterialReceive,
+  materialReceive_getMaterialRvIntoStorage,
   qualityTrain_saveOrUpdateTrain,
   saveOrUpdateDisclosure,
   saveOrUpdateInspect,
@@ -231,6 +233,26 @@ test('what was typed when the sign-in ended is there again, for the same user on
   await vi.waitFor(() => expect(pages).toHaveLength(1))
   showPage(start)
   await expect.element(description()).toHaveValue('')
+})
+
+test('a line that was stored is not stored once more when the sign-in ends before its id has come', async () => {
+  await signIn('engineer')
+  showPage('/pages/purchase/directlyReceivingMaterials/detail', { type: 'add' })
+  await userEvent.click(page.getByText('添加收料信息'))
+  const quantity = field('收料数量')
+  await userEvent.fill(quantity, '5')
+  await answerWith(materialReceive_getMaterialRvIntoStorage, { answer: 500 })
+  await userEvent.click(button('保存'))
+  await expect.poll(() => requestsOf(materialReceive_getMaterialRvIntoStorage)).toHaveLength(1)
+  await userEvent.fill(quantity, '6')
+  endSignIn()
+  await signIn('engineer')
+  showPage('/pages/purchase/directlyReceivingMaterials/detail', { type: 'add' })
+  await expect.element(quantity).toHaveValue('6')
+  await userEvent.click(button('保存'))
+  await expect
+    .poll(() => requestsOf(materialReceive_directlyMaterialReceive))
+    .toMatchObject([{}, { materialRvIntoStorageList: [{ materialRvIntoStorageId: expect.any(String), receivingQuantity: 6 }] }])
 })
 
 test('photos that had not been sent when the sign-in ended are there again, or missed', async () => {
