@@ -3,6 +3,15 @@ import { stillHas } from './compare'
 
 test.each([
   ['a number that comes back as a text', '3', 3, true],
+  ['a number that comes back with its decimals', '12.50', 12.5, true],
+  ['a round one', '100.00', 100, true],
+  ['nought', '0.00', 0, true],
+  ['another number', '100', 10, false],
+  ['a time that comes back with its seconds', '2026-05-06 08:00:00', '2026-05-06 08:00', true],
+  ['a day that comes back with a time', '2026-05-06 00:00:00', '2026-05-06', true],
+  ['another time', '2026-05-06 08:30:00', '2026-05-06 08:00', false],
+  ['a text that has lost its last blank', '原来的', '原来的 ', true],
+  ['long ids that differ in the end', '880000000000001933', '880000000000001930', false],
   ['what was left empty', null, '', true],
   ['a text that somebody has changed', '别人改的', '原来的', false],
   ['a text that somebody has filled in', '别人写的', '', false],

@@ -8,7 +8,12 @@ export const differing = (one: Fields, other: Fields) =>
   [...new Set([...Object.keys(one), ...Object.keys(other)])].filter((name) => !isSame(one[name], other[name]))
 export const pick = (record: Fields, names: readonly string[]) => Object.fromEntries(names.map((name) => [name, record[name] ?? null]))
 
-const textOf = (value: unknown) => String(value || '')
+/** Servers trim texts, and fill up times and numbers: with seconds, with decimals. */
+const textOf = (value: unknown) =>
+  String(value || '')
+    .trim()
+    .replace(/^(\d{4}-\d\d-\d\d.*?)(?: 00)?(?::00)*$/, '$1')
+    .replace(/^(?:0|(-?\d+(?:\.\d*?[1-9])?))\.?0*$/, '$1')
 
 /** Whether the server still has what a form had: it may tell numbers as texts, lines in another order, and more of each. */
 export function stillHas(now: unknown, before: unknown): boolean {
