@@ -107,6 +107,15 @@ async function countBars(count: number, place = 0) {
   await expect.element(page.getByLabelText('根数').nth(place)).toHaveTextContent(String(count))
 }
 
+test('a supplier that is only typed so far decides about no rows', async () => {
+  showPage('/pages/purchase/warehouse/detail', { type: 'add' })
+  await userEvent.click(button('通过订单新增'))
+  await userEvent.fill(page.getByPlaceholder('请输入供应商名称'), '恒远')
+  await userEvent.click(page.getByText('租赁', { exact: true }))
+  await expect.poll(() => requestsOf(api.materialReceive_delivery_manage_list)).toMatchObject([{}, { procurementMethodCode: '2' }])
+  expect((await requestsOf(api.materialReceive_delivery_manage_list)).at(-1)).not.toHaveProperty('supplierName')
+})
+
 test('a draft with a refused line gets another one, and both are stored with all that belongs to them', async () => {
   showPage('/pages/purchase/warehouse/detail', { type: 'add' })
   await choose('通过发货单新增', '选择页岩多孔砖', '选择热轧光圆钢筋')
