@@ -26,9 +26,13 @@ test('a storey that is finished late needs a reason, and changes its colour', as
   await expect.element(page.getByText('有文件没有上传')).toBeVisible()
   await userEvent.click(page.getByText('点按重试'))
   await expect.element(page.getByLabelText('删除照片2')).toBeVisible()
+  await answerWith(scheduleImageProgressAcceptance_saveOrUpdateData, { answer: 'text' })
+  await userEvent.click(button('确定'))
+  await expect.element(page.getByText('可能已提交，请先到列表查看')).toBeVisible()
   await userEvent.click(button('确定'))
   await expect.element(storey).toHaveClass('red')
   expect(await requestsOf(scheduleImageProgressAcceptance_saveOrUpdateData)).toMatchObject([
+    {},
     { finishDate: currentTime(), lagReason: '材料晚到', fileInfoList: [{}, {}] },
   ])
 })
