@@ -148,14 +148,18 @@ test('a photo that nobody waits for goes into the album, and the camera is ready
   expect(pages.map(({ route }) => route).at(-1)).toBe('pages-addressbook/pages/camera/camera')
 })
 
-test('the stamp is there as soon as the user has turned the position on', async () => {
+test.each([
+  ['in the settings', '取消', () => document.dispatchEvent(new Event('visibilitychange'))],
+  ['under the question', '确定', () => {}],
+])('the stamp is there as soon as the user has turned the position on %s', async (_where, answer, comeBack) => {
   useSampleCamera()
   vi.mocked(isPositionOn).mockResolvedValue(false)
   showPage(...camera)
-  await page.getByRole('button', { name: '取消' }).click()
+  await expect.element(page.getByText('请打开定位服务功能')).toBeVisible()
   expect(page.getByText('临边防护').elements()).toHaveLength(0)
   vi.mocked(isPositionOn).mockResolvedValue(true)
-  document.dispatchEvent(new Event('visibilitychange'))
+  await page.getByRole('button', { name: answer }).click()
+  comeBack()
   await expect.element(page.getByText('临边防护')).toBeVisible()
   vi.mocked(isPositionOn).mockReset()
 })
