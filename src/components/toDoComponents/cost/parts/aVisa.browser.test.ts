@@ -1,10 +1,10 @@
 import { page, userEvent } from 'vitest/browser'
 import { beforeEach, expect, test } from 'vitest'
-import { aVisa_audit, aVisa_handle, aVisa_pre, WAITING_LIST } from '@/api'
+import { aVisa_audit, aVisa_handle, aVisa_pre, flowProgress, WAITING_LIST } from '@/api'
 import { post } from '@/common/request'
 import { willChoose } from '@/components/UploadImg/sampleFiles'
 import type { TodoRow } from '@/store'
-import { agree, freshServer, requestsOf, showPage, signIn } from '../../../../../tests/screen'
+import { agree, answerWith, freshServer, requestsOf, showPage, signIn } from '../../../../../tests/screen'
 
 beforeEach(freshServer)
 
@@ -40,13 +40,17 @@ test('a step is sent to its own endpoint with the fields that it has', async () 
   expect(await requestsOf(aVisa_pre)).toMatchObject([{ state: 1, applicationVisaAmount: 5200.5, applicationVisaConstructionPeriod: 3 }])
 })
 
-test('the company approves what was asked for or less, and its comment tells the figures', async () => {
+test.each([
+  ['同意', undefined],
+  ['提交', {}],
+])('the company approves with %s what was asked for or less, and its comment tells the figures', async (action, nodeActions) => {
   await signIn('manager')
+  if (nodeActions) await answerWith(flowProgress, { answer: { data: nodeActions } })
   await open('管线迁改')
   expect(labels()).toEqual(['审批申报金额(元)', '审批申报工期(d)'])
   expect(fields().map(({ value }) => value)).toEqual(['186420.5', '12'])
   await fill('180000', '0')
-  await take('同意', '按核减后办理')
+  await take(action, '按核减后办理')
   const text = '\n\t\t\t\t\t\t\t\t审批金额(元)：180,000.00；\n\t\t\t\t\t\t\t\t审批工期(d)：0；\n\t\t\t\t\t\t\t\t按核减后办理\n\t\t\t\t\t\t\t'
   expect(await requestsOf(aVisa_audit)).toMatchObject([
     { companyConfirmAmount: 180000, processParam: { opinion: text, processHandlerParams: { comment: { text } } } },
@@ -56,9 +60,10 @@ test('the company approves what was asked for or less, and its comment tells the
 test('who refuses has said what he typed, and fills in nothing', async () => {
   await signIn('manager')
   await open('管线迁改')
-  await fill('', '')
   await take('拒绝', '资料不全')
-  expect(await requestsOf(aVisa_audit)).toMatchObject([{ processParam: { opinion: '资料不全', processHandlerParams: { comment: { text: '资料不全' } } } }])
+  const [refused] = await requestsOf(aVisa_audit)
+  expect(refused).toMatchObject({ processParam: { opinion: '资料不全', processHandlerParams: { comment: { text: '资料不全' } } } })
+  expect(refused!.companyConfirmAmount ?? null).toBeNull()
 })
 
 test('a joint venture shares out the last cent before anybody agrees', async () => {

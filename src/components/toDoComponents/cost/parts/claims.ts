@@ -71,8 +71,10 @@ export function useApproved() {
   /** Who agrees for the company agrees to its figures: the comment tells them. */
   function tell(copy: Claim, { mode, handleQuery }: Sending<Claim>) {
     if (mode !== 'audit') return
+    // A node without actions of its own has a plain submit, which agrees as well.
+    const agrees = !handleQuery.auditStatus || handleQuery.auditStatus === '1'
     // Or the next auditor would be offered a sum that nobody has approved.
-    if (handleQuery.auditStatus !== '1') return void Object.assign(copy, stored)
+    if (!agrees) return void Object.assign(copy, stored)
     const { companyConfirmAmount, companyConfirmConstructionPeriod } = copy
     const figures = [
       isEmpty(companyConfirmAmount) ? '' : `审批金额(元)：${toThousands(companyConfirmAmount)}；`,
