@@ -10,7 +10,7 @@ const icons: { readonly [page in RoutePath | `${RoutePath}?${string}`]?: string 
   'pages/attend/attend-index': 'calendar-o',
   'pages/attend/attend-index?openType=0': 'guide-o',
   'pages/attend/attend-index?openType=1': 'bag-o',
-  'pages/attend/attend-index?openType=2': 'underway-o',
+  'pages/attend/attend-index?openType=2': 'bulb-o',
   'pages/attend/attend-index?openType=4': 'add-o',
   'pages/attend/attend-index?openType=5': 'revoke',
   'pages/attend/clock/clock': 'clock-o',
