@@ -1,4 +1,4 @@
-import { openContract, store, yesNoList, type Row } from '@/app'
+import { contractRow, openContract, projectRow, store, yesNoList, type Row } from '@/app'
 import type { RowPlace } from '@/form/rows'
 import { hasConfirmation, isDraft, isPrepared, isPreparing, type Declaration, type Kind } from './declaration'
 
@@ -46,9 +46,9 @@ export function aboutRows(kind: Kind): Row<Declaration>[] {
   const isConfirmed: Condition = (declaration) => Boolean(declaration.progressConfirmationTime) && hasConfirmation(declaration, kind)
   return [
     { label: '申报类型', field: 'declareTypeName', shown: isPayment },
-    { label: '工程名称', field: 'engineeringName', mark: 'project' },
+    projectRow,
     { label: '班组名称', field: 'supplierName' },
-    { label: '合同编号', field: 'contractCode', mark: 'contract', tap: openContract },
+    { ...contractRow, tap: openContract },
     { label: '乙方签约代表', field: 'secondPartySubjectName' },
     { label: '期数', field: 'phase', text: ({ selectDate, phase }) => `${selectDate ?? ''} ${phase ?? ''}期`, shown: isPayment },
     { label: '进度款起止日期', field: 'startDate', text: ({ startDate, endDate }) => `${startDate ?? ''}~${endDate ?? ''}`, shown: isWork },

@@ -1,4 +1,4 @@
-import { openContractByCode, projectRow, type Row } from '@/app'
+import { contractRow, openContractByCode, projectRow, type Row } from '@/app'
 import { isJointVenture, type JointVenture } from './shares'
 
 /** A record about a contract with the owner, which several contractors may have together. */
@@ -27,7 +27,7 @@ export const contractRows = [
   { label: '中标价(元)', field: 'winningBidPrice', money: true, shown: isJointVenture },
   { label: '累计已签约合同价(元)', field: 'unionContractAccumulativeAmount', money: true, shown: isJointVenture },
   { label: '剩余未签约合同价(元)', field: 'unionContractAccumulativeUnAmount', money: true, shown: isJointVenture },
-  { label: '合同编号', field: 'contractCode', mark: 'contract', tap: openContractByCode, shown: isSingle },
+  { ...contractRow, tap: openContractByCode, shown: isSingle },
   { label: '补充合同编号', field: 'supplementalContractCode', shown: isSingle },
   { label: '合同名称', field: 'contractName', shown: isSingle },
   { label: '合同总价（元）', field: 'contractAmount', money: true, shown: isSingle },

@@ -1,4 +1,4 @@
-import { openContractByCode, parseTime, projectRow, toPc, type FileRecord, type FlowFields, type Row } from '@/app'
+import { contractRow, openContractByCode, parseTime, projectRow, toPc, type FileRecord, type FlowFields, type Row } from '@/app'
 import type { OperatedFlowEntry } from '@/approval/types'
 import { numAdd } from '@/common/numbers'
 import { hasUserId } from '@/common/records'
@@ -50,7 +50,7 @@ export interface Retention extends TeamMoney {
 export const retentionRows: Row<Retention>[] = [
   projectRow,
   { label: '工程编号', field: 'engineeringCode' },
-  { label: '合同编号', field: 'contractCode', mark: 'contract', tap: openContractByCode },
+  { ...contractRow, tap: openContractByCode },
   { label: '补充合同编号', field: 'supplementalContractCode' },
   { label: '合同名称', field: 'contractName' },
   { label: '班组/分包单位', field: 'supplierName' },

@@ -1,12 +1,8 @@
-import type { Row } from '@/app'
+import { yesNoList, type Row } from '@/app'
 import type { ReceivingLine } from '@/store'
 import type { Receipt, ReceiptKind } from './kinds'
 import { isFarOff, linesOf, methodOf, otherSide, shareCollected, sides, type MaterialSettings, type Side } from './lines'
 
-export const yesNo = [
-  { value: '1', label: '是' },
-  { value: '0', label: '否' },
-]
 export const yesOrNo = (value: unknown) => (value === '1' ? '是' : '否')
 
 /** Without a delivery note nobody else knows how much was sent. */
@@ -75,7 +71,7 @@ export function lineRows({ kind, side, type, settings, ...on }: Context): Row<Re
       label: '累计是否收齐',
       field: 'isCollect',
       control: 'select',
-      options: yesNo,
+      options: yesNoList,
       text: ({ isCollect }) => yesOrNo(isCollect),
       required: true,
       change: (line, { form }) => shareCollected(line, linesOf(form)[otherSide(side)]),
@@ -84,7 +80,7 @@ export function lineRows({ kind, side, type, settings, ...on }: Context): Row<Re
       label: '是否入库',
       field: 'isIntoStorage',
       control: 'select',
-      options: yesNo,
+      options: yesNoList,
       text: ({ isIntoStorage }) => yesOrNo(isIntoStorage),
       shown: agreed && !kind.isRent,
       editable: ({ isDisabled }, { mode }) => !isDisabled && isEdited(mode),
