@@ -71,6 +71,8 @@ test('who is asked to look into the list after a save without an answer finds it
   const { data } = await post<Task[]>(listVoraTaskArrangement, { noPage: true })
   const { taskArrangementId: id, description } = data.find((row) => row.flowStatus === 'start')!
   showPage('/pages/taskArrange/add', { id, handleType: '待处理' }, '/pages/taskArrange/index')
+  // On a busy machine the code of the page below may come last.
+  await expect.poll(() => pages[0]!.operations.getList).toBeDefined()
   await answerWith(addVoraTaskArrangement, { answer: 'text' })
   await userEvent.click(button('保存'))
   await expect.element(page.getByText('可能已保存，请先到列表查看')).toBeVisible()
