@@ -1,8 +1,10 @@
 import { nextTick } from 'vue'
 
 interface OpenForm {
-  /** Names its record by that's own id, once the server has it. */
-  record(): { key: string; id: unknown } | undefined
+  /** Names its record, once the server has it. The pages of a scan have the same receipt, but other work. */
+  record(): string | undefined
+  /** Whether a row of a list stands for its record. */
+  isIn(row: object): boolean
   /** Something can be typed. */
   isOpen(): boolean
   /** Keeps what was typed. */
@@ -14,17 +16,12 @@ interface OpenForm {
 /** In the order of opening: the draft that a new record was saved as is open under 发起, and may be opened from the list as well. */
 const forms: OpenForm[] = []
 
-const holds = (form: OpenForm, row: object) => {
-  const record = form.record()
-  return Boolean(record) && String(record!.id) === String(Reflect.get(row, record!.key))
-}
-
 /** Tells a form of the others that have its record. */
 export function joinOpenForms(form: OpenForm) {
   forms.push(form)
   const others = (...range: [from: number, to?: number]) => {
-    const { key, id } = form.record() ?? {}
-    return key ? forms.slice(...range).filter((other) => other.record()?.key === key && holds(other, { [key]: id })) : []
+    const record = form.record()
+    return record ? forms.slice(...range).filter((other) => other.record() === record) : []
   }
   return {
     below: () => others(0, forms.indexOf(form)),
@@ -36,4 +33,4 @@ export function joinOpenForms(form: OpenForm) {
 }
 
 /** For a row that was deleted in a list: no form may offer it once more. */
-export const recordDeleted = (row: object) => forms.filter((form) => holds(form, row)).forEach((form) => form.beginAnew())
+export const recordDeleted = (row: object) => forms.filter((form) => form.isIn(row)).forEach((form) => form.beginAnew())

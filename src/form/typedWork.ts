@@ -32,7 +32,8 @@ export function useTypedWork<R extends object, Beside = undefined>(options: Opti
   const found = useFoundWork<R, Beside>(options, place, changes, files)
 
   const sameRecord = joinOpenForms({
-    record: () => (place.id() ? { key: idKey, id: place.id() } : undefined),
+    record: place.ofRecord,
+    isIn: (row) => Boolean(place.id()) && String(place.id()) === String(Reflect.get(row, idKey)),
     isOpen: changes.isOpen,
     write,
     beginAnew() {

@@ -32,13 +32,15 @@ export function useWorkPlace<R extends object>({ record, idKey, kindOf, isNew }:
   let kind: string | undefined
 
   const id = (): unknown => (isKnown ? record.value[idKey] : undefined)
-  const places = () => (id() ? [[kind, idKey, id()].join(' '), form] : [form])
+  const ofRecord = () => (id() ? [kind, idKey, id()].join(' ') : undefined)
+  const places = () => [ofRecord() ?? form, form]
 
   return {
     owner,
     form,
     /** Of the record, once the server has it. */
     id,
+    ofRecord,
     /** The server has it, not only what it was made of. */
     know: () => void (isKnown = true),
     /** The record is as the server has it. Later the user may choose another kind for it. */
