@@ -34,8 +34,10 @@ export interface KeptWork {
   step: string
   /** It was on its way to the server, or no answer came. */
   mayBeStored?: boolean
-  /** The page of the form, if it was open to the end; `form` names the form there, which the work comes back to. */
-  page?: { route: string; query: Query; form: string }
+  /** Names the form that was taken away from its user, and gets the work back as well. */
+  form?: string
+  /** The page of that form, if it was open to the end: the user is led back there. */
+  page?: { route: string; query: Query }
   project?: Engineering
   /** The changed fields, and what they were before; of a new record all that it began with. */
   fields: Record<string, unknown>
@@ -65,7 +67,7 @@ type Entry = [key: string, work: KeptWork]
 const isAt =
   (owner: string, places: readonly string[]) =>
   ([key, work]: Entry) =>
-    work.owner === owner && places.some((place) => key === keyOf(owner, place) || work.page?.form === place)
+    work.owner === owner && places.some((place) => key === keyOf(owner, place) || work.form === place)
 
 /** The work of a record or of a form, whichever is named. */
 export const readKept = (owner: string, ...places: string[]) => Object.entries(readAll()).find(isAt(owner, places))?.[1]
@@ -105,7 +107,8 @@ function change(owner: string, places: readonly string[], changed: (entry: Entry
 }
 export const forgetKept = (owner: string, ...places: string[]) => change(owner, places, () => [])
 /** It goes on waiting, but brings nobody back to its page, which may be gone. */
-export const setKeptAside = (owner: string, ...places: string[]) => change(owner, places, ([key, work]) => [[key, { ...work, page: undefined }]])
+export const setKeptAside = (owner: string, ...places: string[]) =>
+  change(owner, places, ([key, work]) => [[key, { ...work, form: undefined, page: undefined }]])
 
 /** Who signs out by choice leaves nothing behind. Without an owner only what has waited too long goes, with its files. */
 export function forgetAllKept(owner?: string) {

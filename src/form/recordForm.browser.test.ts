@@ -431,8 +431,12 @@ test('who signs out by choice leaves nothing, whatever is open', async () => {
   expect(readStorage('keptWork')).toBeUndefined()
 })
 
-test('a notice that restarts the app leaves what was typed', async () => {
+test.each(['a new record', 'a draft that was saved'])('a notice that restarts the app leaves what was typed into %s', async (what) => {
   showPage(start)
+  if (what !== 'a new record') {
+    await userEvent.click(button('保存'))
+    await expect.element(page.getByText('保存成功')).toBeVisible()
+  }
   await userEvent.fill(description(), '写到一半')
   await interruptWith({ route: '/pages/index/index', query: {} })
   showPage(start)

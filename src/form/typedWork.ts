@@ -87,7 +87,7 @@ export function useTypedWork<R extends object, Beside = undefined>(options: Opti
     // A number is the record's only once its field is left.
     ;(document.activeElement as HTMLElement | null)?.blur()
     const id = place.id()
-    const page = pages.includes(entry) || hasSignInEnded() ? { route: entry.route, query: entry.query, form: place.form } : undefined
+    const page = pages.includes(entry) || hasSignInEnded() ? { route: entry.route, query: entry.query } : undefined
     // Without the page, what the next record begins with counts more.
     const isBrought = Boolean(!id && isNew && isBegun && page)
     const unsent = files.all()
@@ -100,6 +100,7 @@ export function useTypedWork<R extends object, Beside = undefined>(options: Opti
       id,
       step: stepOf(record.value),
       mayBeStored: mayBeStored || found.isUnsure(),
+      form: page || isWorkInterrupted() ? place.form : undefined,
       page,
       ...typed,
       ...(mayBeStored && { sent }),
