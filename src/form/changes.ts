@@ -1,5 +1,6 @@
 import { toRaw, type Ref } from 'vue'
 import { deepCopy } from '@/common/records'
+import { RequestError } from '@/common/request'
 import { differing, hasAll, isSame, pick } from './compare'
 import { nameLines, type Fields } from './lineIds'
 
@@ -20,7 +21,8 @@ export function useChanges<R extends object, Beside>(record: Ref<R>, beside?: ()
   let isTouched = false
   /** What the user has changed while the record was on its way, as it was sent. */
   let sent: Partial<Snapshot> = {}
-  let lastSent: Fields = {}
+  /** As it was last sent, while no answer has come: the server may have it, whatever the phone knows. */
+  let unanswered: Fields | undefined
 
   const begin = () => void (asOpened = (untouched = snapshot()).record)
 
@@ -43,10 +45,17 @@ export function useChanges<R extends object, Beside>(record: Ref<R>, beside?: ()
     settleBeside: () => void (untouched && (untouched.beside = copyBeside())),
     async send<T>(answer: Promise<T>) {
       const before = snapshot()
-      lastSent = before.record
-      const result = await answer
-      sent = { record: pick(before.record, differing(before.record, record.value as Fields)), beside: before.beside }
-      return result
+      const earlier = unanswered
+      unanswered = before.record
+      try {
+        const result = await answer
+        sent = { record: pick(before.record, differing(before.record, record.value as Fields)), beside: before.beside }
+        return result
+      } catch (error) {
+        // What was refused leaves open what has become of the one before.
+        if (!(error instanceof RequestError && error.mayBeStored)) unanswered = earlier
+        throw error
+      }
     },
     /** The server has it all, except for what was changed after it was sent. */
     stored() {
@@ -54,19 +63,21 @@ export function useChanges<R extends object, Beside>(record: Ref<R>, beside?: ()
       Object.assign(untouched!.record, sent.record)
       if ('beside' in sent) untouched!.beside = sent.beside
       sent = {}
+      unanswered = undefined
     },
     /** Ids that the server has given to new lines are nobody's work. */
     named: (stored: object | null | undefined) => void (untouched && stored && nameLines(untouched.record, stored as Fields)),
     end: () => void (untouched = undefined),
 
     isOpen: () => Boolean(untouched),
+    mayBeStored: () => Boolean(unanswered),
     isAsOpened: (fields: Fields) => hasAll(asOpened, fields),
     hasAny: (isWhole: boolean) => differing(isWhole ? {} : untouched!.record, toRaw(record.value) as Fields).length > 0,
     /** The changed fields, or all of a record that `isWhole`, what they were before, and as they were sent; `begins` asks for all that it began with. */
     fields(isWhole: boolean, begins: boolean) {
       const now = snapshot().record
       const changed = differing(untouched!.record, now)
-      return { fields: isWhole ? now : pick(now, changed), before: begins ? asOpened : pick(asOpened, changed), sent: pick(lastSent, changed) }
+      return { fields: isWhole ? now : pick(now, changed), before: begins ? asOpened : pick(asOpened, changed), sent: unanswered && pick(unanswered, changed) }
     },
     isBesideChanged: () => !isSame(untouched!.beside, beside?.()),
   }

@@ -397,7 +397,7 @@ test('a new record whose save got no answer comes back with a word of that', asy
   await expect.element(page.getByText('可能已保存或提交，请先到列表查看', { exact: false })).toBeVisible()
 })
 
-test('what was typed after a save without an answer goes on with what that has stored', async () => {
+test.each(['', ', though the next one is refused'])('what was typed after a save without an answer goes on with what that has stored%s', async (refused) => {
   const { taskArrangementId: id } = await openTask('start')
   await userEvent.click(description())
   await userEvent.fill(description(), '先存着')
@@ -405,6 +405,11 @@ test('what was typed after a save without an answer goes on with what that has s
   await userEvent.click(button('保存'))
   await expect.element(page.getByText('可能已保存，请先到列表查看')).toBeVisible()
   await userEvent.fill(description(), '再写一点')
+  if (refused) {
+    await answerWith(addVoraTaskArrangement, { answer: 401 })
+    await userEvent.click(button('保存'))
+    await expect.element(page.getByText('请重新登录', { exact: false })).toBeVisible()
+  }
   endSignIn()
   await signIn('manager')
   showPage('/pages/taskArrange/add', { id, handleType: '待处理' })

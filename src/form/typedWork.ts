@@ -1,7 +1,7 @@
 import { onScopeDispose } from 'vue'
 import { isWorkInterrupted, ownerOf } from '@/common/keptWork'
 import { deepCopy } from '@/common/records'
-import { isSignInEnding, RequestError } from '@/common/request'
+import { isSignInEnding } from '@/common/request'
 import { pages, usePage } from '@/platform/pages'
 import { store } from '@/store'
 import { useChanges } from './changes'
@@ -54,7 +54,6 @@ export function useTypedWork<R extends object, Beside = undefined>(options: Opti
   /** The server has what is on the screen, though the form hasn't sent it: only what is typed from here on counts. */
   function settled() {
     changes.stored()
-    mayBeStored = false
     found.settle()
     forget()
     place.know()
@@ -66,18 +65,6 @@ export function useTypedWork<R extends object, Beside = undefined>(options: Opti
     settled()
     if (isOver) changes.end()
     sameRecord.below().forEach((form) => form.beginAnew())
-  }
-
-  /** The server may have the record, whatever the phone knows: the user may have to send the same once more. */
-  let mayBeStored = false
-  async function send<T>(answer: Promise<T>) {
-    mayBeStored = true
-    try {
-      return await changes.send(answer)
-    } catch (error) {
-      mayBeStored = error instanceof RequestError && error.mayBeStored
-      throw error
-    }
   }
 
   // Who reads of it may go back before the sign-in page is there.
@@ -93,17 +80,16 @@ export function useTypedWork<R extends object, Beside = undefined>(options: Opti
     const unsent = files.all()
     const typedBeside = found.beside() ?? (changes.isBesideChanged() ? deepCopy(beside?.()) : undefined)
     if (!typedBeside && !unsent.length && !changes.hasAny(isBrought)) return place.forget()
-    const { sent, ...typed } = changes.fields(Boolean(rejoin || isBrought || (!id && record.value[idKey])), isNew && !record.value[idKey])
+    const typed = changes.fields(Boolean(rejoin || isBrought || (!id && record.value[idKey])), isNew && !record.value[idKey])
     place.write({
       owner: place.owner,
       at: Date.now(),
       id,
       step: stepOf(record.value),
-      mayBeStored: mayBeStored || found.isUnsure(),
+      mayBeStored: changes.mayBeStored() || found.isUnsure(),
       form: page || isWorkInterrupted() ? place.form : undefined,
       page,
       ...typed,
-      ...(mayBeStored && { sent }),
       beside: typedBeside,
       files: unsent,
       ...(isNew && { project: store.engineerInfo }),
@@ -120,7 +106,7 @@ export function useTypedWork<R extends object, Beside = undefined>(options: Opti
     const isTaken = isWorkInterrupted() || hasSignInEnded()
     const isOpen = changes.isOpen()
     // Nor has he given up what a dead spot has kept on the phone: a photo of the site is nowhere else.
-    if (isOpen && (isTaken || mayBeStored || files.all().length)) {
+    if (isOpen && (isTaken || changes.mayBeStored() || files.all().length)) {
       write()
       // What they still have is older.
       sameRecord.below().forEach((form) => form.beginAnew())
@@ -130,7 +116,7 @@ export function useTypedWork<R extends object, Beside = undefined>(options: Opti
     sameRecord.leave()
   })
 
-  const { touch, fillIn, named } = changes
+  const { touch, fillIn, send, named } = changes
   const { notice, savedDraft, takeBeside } = found
   return { notice, files, savedDraft, opened, touch, fillIn, send, takeBeside, settled, stored, named }
 }
