@@ -119,7 +119,7 @@ test('when a form is there again, each of its fields has the photos that were no
   // A field may come later than its files.
   type.value = 'detail'
   record.problems = [{ name: '临边防护' }]
-  expect([unsent.giveBack(files.slice(1)), unsent.giveBack(files.slice(0, 1))]).toEqual([0, 1])
+  expect([unsent.giveBack(files.slice(1)), unsent.giveBack(files.slice(0, 1))]).toEqual([files.slice(1), []])
   type.value = 'edit'
   await userEvent.click(page.getByText('点按重试'))
   await expect.poll(counts).toEqual(['临边防护 1'])
