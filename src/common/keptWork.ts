@@ -22,7 +22,7 @@ export interface KeptFile {
 
 /**
  * What a user had typed into a form when the form was ended from outside: the phone closed the app, or the sign-in ran out.
- * It waits on the phone until the same user opens the same form again.
+ * It waits on the phone until the same user opens its record again, or the form for a new one.
  */
 export interface KeptWork {
   /** The user in the unit: nobody else sees it. */

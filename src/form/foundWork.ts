@@ -16,8 +16,6 @@ const outdated = '记录已有更新，上次未保存的内容没有恢复'
 export interface FindingOptions<R> extends RecordOptions<R> {
   /** Asks for a record that the server has. */
   load?: (query: Query) => Promise<ResponseEnvelope<R>>
-  /** How far a record has come in its flow: what was typed for one step is nothing for the next. */
-  stepOf: (record: R) => string
   /** A new record begins with what the user has brought along, such as a photo: that is his work as well. */
   isBegun?: boolean
   /**
@@ -56,29 +54,26 @@ export function useFoundWork<R extends object, Beside>(
     }
     if (!draft || !hasAll(draft as Fields, work.fields)) tell(outdated)
     const there = await openKeptFiles(work)
-    void tellOfFiles(work, there, there)
+    void seeToFiles(work, there, there)
     place.forget()
   }
 
-  /**
-   * `isRead`: the record can only be read by now, and must not show what the server doesn't have.
-   * Says whether the record has gone on without the work.
-   */
-  async function opened(isRead = false) {
+  /** Says whether the record has gone on without the work. */
+  async function opened(isRead: boolean) {
     const work = place.read()
     // Whatever ends the form meanwhile leaves the work where it is.
     changes.end()
-    const isLeft = work && rejoin && (await rejoin(work.fields as R))
+    const isRejoined = work && rejoin && (await rejoin(work.fields as R))
     const there = work ? await openKeptFiles(work) : []
     changes.opened()
-    const isBack = Boolean(work && !isRead && (isLeft ?? belongs(work)))
+    const isBack = Boolean(work && !isRead && (isRejoined ?? belongs(work)))
     if (work) {
       if (isBack) giveBack(work)
       // Where only the answer was lost, the server has it all.
       else if (!changes.isAsOpened(work.fields)) tell(outdated)
       // What somebody else has written takes nothing from a photo.
       const takesFiles = isBack || (!isRead && work.step === stepOf(record.value))
-      void tellOfFiles(work, there, takesFiles ? files.giveBack(there) : there)
+      void seeToFiles(work, there, takesFiles ? files.giveBack(there) : there)
       if (!isBack) place.forget()
     }
     // What comes in late is not typed.
@@ -107,7 +102,7 @@ export function useFoundWork<R extends object, Beside>(
   }
 
   /** `homeless` have no place in the record any more. Photos of a site are nowhere else: the album takes them. */
-  async function tellOfFiles({ files: kept = [] }: KeptWork, there: readonly KeptFile[], homeless: readonly KeptFile[]) {
+  async function seeToFiles({ files: kept = [] }: KeptWork, there: readonly KeptFile[], homeless: readonly KeptFile[]) {
     const placed = there.length - homeless.length
     if (placed) tell(`有${placed}个文件上次未上传成功`)
     const photos = homeless.filter(({ file }) => fileType(file.name) === 1)

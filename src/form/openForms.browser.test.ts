@@ -107,6 +107,7 @@ test.each([
   await userEvent.fill(descriptions(), '再写一点')
   const { data } = await post<Task[]>(listVoraTaskArrangement, { noPage: true })
   const task = data.find(({ description }) => description === '先存着')
+  await answerWith(listVoraTaskArrangement, { answer: { data: [{ ...task, ...change, description: '先存着' }] } })
   await answerWith(getVoraTaskArrangement, { answer: { data: { ...task, ...change } } })
   await openFromList()
   await told(`上次未保存的内容没有恢复，${notice}`)

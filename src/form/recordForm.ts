@@ -4,7 +4,7 @@ import { named } from '@/approval/core/people'
 import { newHandleQuery } from '@/approval/panel'
 import { useFormHost } from './host'
 import { useLeaving } from './leaving'
-import { openingOf, type Mode } from './modes'
+import type { Mode } from './modes'
 import { useReading, type ReadingOptions } from './reading'
 import { useSending, type Sending, type SendingOptions } from './sending'
 import { tell, type Told } from './told'
@@ -88,9 +88,7 @@ export function useRecordForm<R extends object>(options: RecordFormOptions<R>) {
     create: create && (async (query): Promise<Partial<R> | undefined> => (await typed.savedDraft()) ?? create(query)),
     async opened(record, mode, query) {
       await options.opened?.(record, mode, query)
-      const onlyReads = isRead(record, mode)
-      // Who just looks a record up leaves alone what he was typing into it.
-      if (!onlyReads || openingOf(query).pending) await typed.opened(onlyReads)
+      await typed.opened(isRead(record, mode))
     },
   })
   const { record, mode, state, isNew } = reading

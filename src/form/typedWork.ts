@@ -44,8 +44,11 @@ export function useTypedWork<R extends object, Beside = undefined>(options: Opti
   /** What a form above has kept is not for this one to forget. */
   const forget = () => void (sameRecord.isCovered() || place.forget())
 
-  async function opened(isRead?: boolean) {
+  /** `isRead`: the record can only be read by now, and must not show what the server doesn't have. */
+  async function opened(isRead: boolean) {
     place.noteKind()
+    // Who just looks it up leaves alone what he was typing into it.
+    if (isRead && place.read()?.step === stepOf(record.value)) return
     // One form has the work, and it is the one on top.
     sameRecord.below().forEach((form) => form.write())
     if (await found.opened(isRead)) sameRecord.below().forEach((form) => form.beginAnew())

@@ -19,12 +19,14 @@ export interface RecordOptions<R> {
   idKey: keyof R & string
   /** The flow code of a record: one of another kind may have the same id. */
   kindOf: (record: R) => string | undefined
+  /** How far a record has come in its flow: what was typed for one step is nothing for the next. */
+  stepOf: (record: R) => string
   /** The form makes new records. */
   isNew: boolean
 }
 
 /** Where the work of a form waits on the phone: with its record, whichever form that is opened in; with the form until the server has the record. */
-export function useWorkPlace<R extends object>({ record, idKey, kindOf, isNew }: RecordOptions<R>) {
+export function useWorkPlace<R extends object>({ record, idKey, kindOf, stepOf, isNew }: RecordOptions<R>) {
   const { entry, query } = usePage()
   const owner = ownerOf(store.user)
   const form = formAt(entry.route, query)
@@ -32,7 +34,9 @@ export function useWorkPlace<R extends object>({ record, idKey, kindOf, isNew }:
   let kind: string | undefined
 
   const id = (): unknown => (isKnown ? record.value[idKey] : undefined)
-  const ofRecord = () => (id() ? [kind, idKey, id()].join(' ') : undefined)
+  /** The teams that have to put something right each have a flow of their own over the same record. */
+  const flow = () => stepOf(record.value) && Reflect.get(record.value, 'dataId')
+  const ofRecord = () => (id() ? [kind, idKey, id(), flow()].join(' ') : undefined)
   const places = () => [ofRecord() ?? form, form]
 
   return {

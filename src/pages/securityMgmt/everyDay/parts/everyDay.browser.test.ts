@@ -1,11 +1,22 @@
 import { page, userEvent } from 'vitest/browser'
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
-import { getDailyInspect, listAppDailyInspect, mergeAppDailyInspect, safetyRectificationPaid, saveOrUpdateAppDailyInspect, uploadUrl } from '@/api'
+import {
+  getDailyInspect,
+  listAppDailyInspect,
+  mergeAppDailyInspect,
+  safetyRectificationPaid,
+  saveOrUpdateAppDailyInspect,
+  uploadUrl,
+  WAITING_LIST,
+} from '@/api'
+import { loginOut } from '@/common/loginOut'
 import { post } from '@/common/request'
 import { fun_date, parseTime } from '@/common/time'
 import { samplePhoto, willChoose } from '@/components/UploadImg/sampleFiles'
 import { pages, restartAt } from '@/platform/pages'
-import { keep, store } from '@/store'
+import { keep, store, type TodoRow } from '@/store'
+import { openRow } from '@/todo/navigator'
+import type { Patrol } from '../../parts/patrol'
 import { answerWith, chooseProject, field, freshServer, release, requestsOf, showPage, signIn } from '../../../../../tests/screen'
 import { button, openTodo, pass, send, showRectified } from '@/form/inspection/walk'
 
@@ -138,6 +149,38 @@ test('a patrol that was sent back is opened whole, and by what has become of it'
   await userEvent.click(page.getByText('1、洞口盖板松动'))
   await send('提交', false)
   expect((await requestsOf(saveOrUpdateAppDailyInspect)).at(-1)).toMatchObject({ status: '1', inspectContentList: [{ problemDescription: '洞口盖板松动' }] })
+})
+
+test('what was typed for one of two rectifications outlives a look at the other', async () => {
+  await signIn('郝铁筋')
+  const team = { rectificationTeamId: store.user.userId, rectificationTeamName: '郝铁筋' }
+  await signIn('manager')
+  const { data: patrols } = await post<Patrol[]>(listAppDailyInspect, { checkDate: fun_date(-1), dataType: '0', type: '0' })
+  const { data: patrol } = await post<Patrol>(getDailyInspect, patrols[0])
+  const [problem] = patrol.inspectContentList
+  const inspectContentList = [problem, { ...problem, contentId: undefined, ...team }]
+  await post(saveOrUpdateAppDailyInspect, { ...patrol, inspectContentList, processParam: { processHandlerParams: { action: 'agree' } } })
+  for (const rectifier of ['罗大锤', '郝铁筋']) {
+    await openTodo(rectifier, '日常巡检-问题整改')
+    await showRectified()
+    await send()
+  }
+  await signIn('engineer')
+  const { data: reviews } = await post<TodoRow[]>(WAITING_LIST, { type: 0, vagueSearch: '日常巡检-问题整改', noPage: true })
+  const open = async (review: TodoRow) => {
+    showPage('/pages/securityMgmt/rectification/index')
+    await openRow(review, { tab: 0 })
+    await expect.element(page.getByText('流程信息').last()).toBeVisible()
+  }
+  const fails = page.getByRole('radio', { name: '不合格', exact: true })
+  await open(reviews[0]!)
+  await userEvent.click(fails)
+  await loginOut(false)
+  await signIn('engineer')
+  await open(reviews[1]!)
+  await expect.element(fails).not.toBeChecked()
+  await open(reviews[0]!)
+  await expect.element(fails).toBeChecked()
 })
 
 test('a patrol with consequences goes on to its notice, which asks for them', async () => {
