@@ -20,8 +20,8 @@ export interface FlowFields {
   processMessagesList?: FlowRecord['processMessagesList']
 }
 
-/** What the form itself says. */
-type Set = 'query' | 'type' | 'businessId' | 'formCode' | 'isSave' | 'isSubmit' | 'formDom' | 'loading'
+/** What the form itself says. Its rows have the rules. */
+type Set = 'query' | 'type' | 'businessId' | 'formCode' | 'isSave' | 'isSubmit' | 'formDom' | 'rules' | 'checkFormRules' | 'loading' | 'loadingText'
 type Settings<Inputs> = Omit<Inputs, Set> & { [K in Set]?: never }
 
 interface FlowOptions<R extends object> {
