@@ -317,6 +317,6 @@ export const defineRectification = (formCode: string, name: string) =>
       task('整改复核', by.field('professionalId'), { id: 'review', phase: 'review', actions: answersOnly }),
     ],
   })
-const answersOnly = { refuse: false, transfer: false, afterAdd: false, recall: false } as const
+export const answersOnly = { refuse: false, transfer: false, afterAdd: false, recall: false } as const
 /** A step that the form itself asks for, with 保存 and 提交. */
 export const plainStep = { ...answersOnly, agree: false } as const

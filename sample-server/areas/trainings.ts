@@ -1,7 +1,7 @@
 import * as api from '@/api'
 import { approval, area, by, day, defineFlow, person, photo, projects, sent, task, type Body } from '../kit'
 import { problem } from '../data/problems'
-import { defineRectification, inspections, outcomeOf, plainStep } from '../inspections'
+import { answersOnly, defineRectification, inspections, outcomeOf } from '../inspections'
 
 const [project] = projects
 
@@ -17,7 +17,7 @@ function trainings(
 ) {
   defineFlow(`e_${flow}`, {
     name,
-    nodes: [task('开展培训', by.field('trainById'), { actions: plainStep }), approval('项目经理检查', by.people('周明远'))],
+    nodes: [task('开展培训', by.field('trainById'), { actions: answersOnly }), approval('项目经理检查', by.people('周明远'))],
     titles: { trainById: '主讲人' },
   })
   defineRectification(`e_rectification_task_${flow}`, name)

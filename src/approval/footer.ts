@@ -175,5 +175,5 @@ export function useApprovalFooter(state: HandleQuery, inputs: FooterInputs, even
     state.targetListUserNames = chosen.map(({ name }) => name).join()
   }
 
-  return { radioList, view, press, sheet, needsFiles, confirm, closeSheet, transferTo, returnTo, returnToPeople, getParams, urge, withdrawal }
+  return { radioList, view, press, save, sheet, needsFiles, confirm, closeSheet, transferTo, returnTo, returnToPeople, getParams, urge, withdrawal }
 }
