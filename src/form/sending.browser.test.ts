@@ -64,7 +64,6 @@ test('a new line does not take the id of a removed one where the save has not ar
   await saveAs(1)
   await told('保存成功')
   await userEvent.click(page.getByRole('button', { name: '删除' }).first())
-  await userEvent.click(page.getByRole('alertdialog').getByRole('button', { name: '确定' }))
   await addLine('三层')
   await answerWith(save, { answer: 'text' })
   await saveAs(2)

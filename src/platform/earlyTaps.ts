@@ -10,6 +10,9 @@ export const isEarly = ({ timeStamp }: Event, cameAt: number, settles: number) =
   // Where the clock of the events is wrong, it must not stay closed.
   performance.now() < cameAt + 2000
 
+/** How long that takes, for what moves under the finger without an animation. */
+export const settleTime = () => parseFloat(getComputedStyle(document.documentElement).getPropertyValue('--settle')) * 1000
+
 /**
  * A sheet that rises under the finger would take the second of two quick taps: a question answered unread, a random
  * option chosen. So for a moment, and while it closes, a shield lies over it. The ground around it is no different,

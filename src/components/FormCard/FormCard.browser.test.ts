@@ -129,7 +129,7 @@ test('a slot named after its field stands in place of the control', async () => 
   expect(lease.place).toBe('')
 })
 
-test('the rows of a list look at the form’s record too; only some elements may go, without a question', async () => {
+test('the rows of a list look at the form’s record too; only some elements may go', async () => {
   const lease = reactive({
     ...blank,
     lines: [
@@ -155,7 +155,6 @@ test('the rows of a list look at the form’s record too; only some elements may
           {
             value: lease.lines,
             'onUpdate:value': (lines) => (lease.lines = lines),
-            asks: false,
             title: ({ machine }: Line) => machine,
             isDelete: ({ quantity }: Line) => quantity !== 2,
             noWords: '无',

@@ -2,7 +2,6 @@ import { h, reactive, ref } from 'vue'
 import { page, userEvent } from 'vitest/browser'
 import { beforeEach, expect, test } from 'vitest'
 import { render } from 'vitest-browser-vue'
-import { confirmModal } from '@/store/modal'
 import KFormsAdd from '../KFormsAdd/KFormsAdd.vue'
 import KFormsItem from '../KFormsItem/KFormsItem.vue'
 import KFormsView from '../KFormsView/KFormsView.vue'
@@ -116,8 +115,11 @@ test('a removed card takes its own fields along and not those of the next', asyn
   )
   const second = document.querySelectorAll('textarea')[1]
   await userEvent.click(page.getByText('添加行'))
-  await userEvent.click(page.getByLabelText('删除').first())
-  confirmModal(false)
+  // The next card moves up under the finger.
+  const { style } = document.documentElement
+  style.setProperty('--settle', '60s')
+  await userEvent.dblClick(page.getByLabelText('删除').first())
+  style.removeProperty('--settle')
   await expect.poll(() => trips.value).toEqual([{ to: '广州' }, { to: '珠海' }])
   expect(document.querySelector('textarea')).toBe(second)
   await expect.element(page.getByText('行程1')).toBeVisible()

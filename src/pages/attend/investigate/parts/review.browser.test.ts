@@ -77,7 +77,6 @@ test('an answer fills its own row, and a row that goes takes its points along', 
   await userEvent.click(button('保存'))
   await expect.poll(sent).toMatchObject([{ subScore: 3.5, status: 0 }])
   await userEvent.click(button('删除').nth(1))
-  await userEvent.click(page.getByRole('alertdialog').getByRole('button', { name: '确定' }))
   await userEvent.click(button('保存'))
   const id = expect.any(String) as string
   await expect

@@ -107,7 +107,6 @@ test('a removed item stays away, and a saved one is not there twice', async () =
   await expect.element(field('销项内容').nth(1)).toBeVisible()
   // Those of the photos have the same name.
   await userEvent.click([...document.querySelectorAll('header [aria-label=删除]')].at(-1)!)
-  await userEvent.click(page.getByRole('alertdialog').getByRole('button', { name: '确定' }))
   for (const remark of ['一', '二']) {
     await userEvent.fill(field('备注'), remark)
     await userEvent.click(button('保存'))
@@ -128,7 +127,6 @@ test('a plan that is found again after the sign-in had run out removes its own i
   showPage('/pages/projectMgmt/endingRemove/index')
   await expect.element(field('销项内容').nth(1)).toBeVisible()
   await userEvent.click([...document.querySelectorAll('header [aria-label=删除]')].at(-1)!)
-  await userEvent.click(page.getByRole('alertdialog').getByRole('button', { name: '确定' }))
   await expect.element(field('销项内容')).toHaveValue('地下车库地坪修补')
   await loginOut(false)
 
