@@ -12,10 +12,12 @@ import { chooseAction, openDialog } from './platform/ui'
 
 const behind = vi.fn()
 const open = ref(false)
+const isThere = ref(true)
 let confirm = () => {}
 const Form: Component = defineComponent(() => () => [
   h('button', { style: 'position: absolute; inset: 0; width: 100%', onClick: behind }, '提交'),
-  h(ContentCustom, { show: open.value, 'onUpdate:show': (now) => (open.value = now), confirmText: '选好了', onConfirm: () => confirm() }, () => '选项'),
+  isThere.value &&
+    h(ContentCustom, { show: open.value, 'onUpdate:show': (now) => (open.value = now), confirmText: '选好了', onConfirm: () => confirm() }, () => '选项'),
 ])
 
 beforeEach(async () => {
@@ -42,11 +44,11 @@ const centreOf = (element: Element) => {
   return [x + width / 2, y + height / 2] as const
 }
 
-function openSheet() {
-  open.value = true
+const openSheet = (close: () => unknown) => () => {
+  open.value = isThere.value = true
   return new Promise<void>((resolve) => {
     confirm = () => {
-      open.value = false
+      close()
       resolve()
     }
   })
@@ -72,7 +74,8 @@ test.each<[string, () => Promise<unknown>, string]>([
   ['question', () => openDialog({ content: '删除？' }), '确定'],
   ['choice of actions', () => chooseAction(['拍照', '从相册选图']), '拍照'],
   ['confirmation', () => hintSub({ title: '提交？' }), '确定'],
-  ['sheet', openSheet, '选好了'],
+  ['sheet', openSheet(() => (open.value = false)), '选好了'],
+  ['sheet that its page takes away at once', openSheet(() => (isThere.value = false)), '选好了'],
   ['scanner', () => scanCode(), '取消'],
 ])('a %s answers to no tap before it can have been read, nor while it closes', async (_, ask, name) => {
   const answered = vi.fn()

@@ -19,9 +19,21 @@ export const settleTime = () => parseFloat(getComputedStyle(document.documentEle
  * but there the tap would still reach Vant's own listener, which closes the sheet.
  */
 export function useEarlyTaps() {
+  /** The last tap that a sheet took, and the page below it. */
+  let taken: { sheet: Element; page: Element | null; at: number; settles: number } | undefined
+
+  function isMeant(event: Event) {
+    const target = event.target as Element
+    const risen = target.closest('.van-popup, .van-overlay')
+    // A page may take its sheet away at once, and then no shield is left for the second tap.
+    if (!risen) return !taken || taken.sheet.isConnected || !taken.page?.contains(target) || !isEarly(event, taken.at, taken.settles)
+    const [cameAt, settles] = riseOf(risen)
+    if (getComputedStyle(risen, '::after').pointerEvents !== 'none' || isEarly(event, cameAt, settles)) return false
+    taken = { sheet: risen, page: risen.closest('.page-layer'), at: event.timeStamp, settles }
+    return true
+  }
   const end = (event: Event) => {
-    const risen = (event.target as Element).closest('.van-popup, .van-overlay')
-    if (!risen || (getComputedStyle(risen, '::after').pointerEvents === 'none' && !isEarly(event, ...riseOf(risen)))) return
+    if (isMeant(event)) return
     event.stopPropagation()
     event.preventDefault()
   }
