@@ -1,5 +1,6 @@
 import { afterEach, expect, test, vi } from 'vitest'
 import { downloadFile, localFile, openFile } from './files'
+import { pressBack, restartAt, usePageSource, type Route } from './pages'
 import { takeOrPickPhotos } from './photos'
 
 afterEach(() => vi.restoreAllMocks())
@@ -29,6 +30,17 @@ test('photos are made small enough to send, and no more come than were asked for
 
   choose()
   expect(await takeOrPickPhotos({ sources: ['album'], count: 2 })).toEqual([])
+})
+
+test('no back press leaves the form while its photos are made small', async () => {
+  usePageSource({ isPage: () => true, component: () => ({}), window: () => ({}) })
+  restartAt('/form' as Route)
+  const pressed = vi.fn(pressBack)
+  vi.spyOn(window, 'createImageBitmap').mockImplementation(() => Promise.resolve().then(pressed) as Promise<never>)
+  choose(new File(['a'], 'a.jpg'))
+  await takeOrPickPhotos({ sources: ['album'], count: 1 })
+  expect(pressed).toHaveReturnedWith('stays')
+  expect(pressBack()).toBe('leave app')
 })
 
 test('a photo that lies on its side in its file is turned where things are looked for in it', async () => {

@@ -1,6 +1,7 @@
 import { Capacitor } from '@capacitor/core'
 import { chooseFiles, downloadFile, localFile, saveToAlbum, type LocalFile } from './files'
 import { showOver } from './overlay'
+import { holdPage } from './pages'
 import { askPermission } from './permissionTips'
 import { chooseAction, fetching, loading, toast } from './ui'
 
@@ -66,7 +67,7 @@ async function pickInWebView({ sources, count, fullSize }: PhotoRequest) {
   const files = await chooseFiles({ accept: 'image/*', multiple: count > 1 && !onlyCamera, ...(onlyCamera && { capture: 'environment' }) })
   // The web view's chooser knows no limit.
   if (files.length > count) toast(`最多选择${count}张照片，其余的没有添加`, { duration: 3000 })
-  return loading(compressAll(files.slice(0, count), fullSize ? Infinity : longSide), '正在处理照片...')
+  return loading(holdPage(compressAll(files.slice(0, count), fullSize ? Infinity : longSide)), '正在处理照片...')
 }
 
 /** One after the other: a few large photos together would exhaust the memory of a cheap phone. */
