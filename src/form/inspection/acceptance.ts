@@ -1,6 +1,7 @@
 import { computed } from 'vue'
 import { usePage } from '@/platform/pages'
 import type { FileRecord } from '@/store'
+import { projectRow } from '../commonRows'
 import type { Mode } from '../modes'
 import type { Row } from '../rows'
 import { useInspectionForm, type InspectionOptions, type InspectionRecord } from './inspectionForm'
@@ -67,7 +68,7 @@ export function useAcceptanceForm<R extends Acceptance>({ fromStart, anyOpening,
     records: computed(() => view.value.recorded),
     /** A new record stands below the project that it is made for. */
     projectRows: [
-      { label: '工程名称', field: 'engineeringName', mark: 'project', shown: !embedded },
+      { ...projectRow, shown: !embedded },
       { label: '工程编号', field: 'engineeringCode', shown: !embedded },
     ] satisfies Row<Acceptance>[],
     /** What is found out on the spot is in view. */

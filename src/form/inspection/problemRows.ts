@@ -1,5 +1,6 @@
 import type { Ref } from 'vue'
 import { reviewList, yesNoList } from '@/common/options'
+import { amountField } from '../commonRows'
 import { dictionaryOptions } from '../dictionaryOptions'
 import type { ForRecord, Row } from '../rows'
 import type { Rectified } from './phase'
@@ -53,10 +54,7 @@ export const teamRow = {
 export const fineRow = {
   label: '罚款金额(元)',
   field: 'punishmentAmount',
-  control: 'number',
-  min: 0,
-  precision: 2,
-  money: true,
+  ...amountField,
   shown: isFined,
   required: true,
 } satisfies Row<Problem>
