@@ -40,7 +40,10 @@ export function useFoundWork<R extends object, Beside>(
   /** The server may have it, whatever the phone knows, until it is sent. Who leaves it has looked. */
   let isUnsure = false
 
-  const tell = (text: string) => void (notice.value = [notice.value, text].filter(Boolean).join('，'))
+  /** A form may find its work a second time, such as when its project is known late. */
+  function tell(text: string) {
+    if (!notice.value.includes(text)) notice.value = [notice.value, text].filter(Boolean).join('，')
+  }
 
   /** The draft that a new record was saved as. Somebody may have gone on with it elsewhere: then the next one begins anew. */
   async function savedDraft(): Promise<R | undefined> {
