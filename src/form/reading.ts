@@ -43,7 +43,11 @@ export function useReading<R extends object>({ idKey, load, create, ofProject, d
   const takeProject = () => ofProject && Object.assign(record.value, ofProject(store.engineerInfo, record.value))
   watch(
     () => store.engineerInfo.engineeringId,
-    () => ((isNew && (mode.value === 'add' || state.value === 'loading')) || (draftsMove && mode.value === 'edit')) && takeProject(),
+    () => {
+      const isBegun = isNew && (mode.value === 'add' || state.value === 'loading')
+      // A draft has a project of its own, whatever is proposed where none was known.
+      if (isBegun || (draftsMove && mode.value === 'edit' && !store.isProjectProposed)) takeProject()
+    },
     // Whoever changes the project may fill the record in at once.
     { flush: 'sync' },
   )

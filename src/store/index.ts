@@ -68,6 +68,8 @@ const persisted = (): PersistedState => ({
 const passing = () => ({
   /** Height of the phone's status bar in pixels. */
   tabBarHeight: readStorage('statusBarHeight') ?? 0,
+  /** The current project was found out for the user, who hasn't picked it. */
+  isProjectProposed: false,
   jobList: (readStorage('user')?.userInfo?.jobList ?? []) as Job[],
   appVersion: '',
   codeList: [] as string[],

@@ -54,6 +54,9 @@ export async function settleProject() {
   // The user may have changed the mode or signed out meanwhile.
   if (engineerType !== store.engineerType || user.token !== store.user.token) return list
   const { engineeringId } = store.engineerInfo
-  if (!engineeringId || !list.some((project) => project.engineeringId === engineeringId)) keep('engineerInfo', list[0] ?? {})
+  if (!engineeringId || !list.some((project) => project.engineeringId === engineeringId)) {
+    store.isProjectProposed = true
+    keep('engineerInfo', list[0] ?? {})
+  }
   return list
 }

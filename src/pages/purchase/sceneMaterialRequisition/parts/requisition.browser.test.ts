@@ -89,6 +89,23 @@ test.each([
   expect(request).toMatchObject({ apiType: '2', taskContent: `材料名称：${content.material_name}` })
 })
 
+test('a draft that is opened before any project is the current one keeps its own, until the user picks another', async () => {
+  await signIn('engineer')
+  const line = { name: '盘扣式脚手架', detailedPosition: '三层' }
+  const draft = { status: 0, engineeringId: '9', engineeringName: '滨江花园', purchasePlanCategoryInfoList: [line] }
+  const { data } = await post<Requisition>(api.saveOrUpdateMaterialSiteApply, draft)
+  keep('engineerInfo', {})
+  showPage(form, { id: data.materialSiteApplyId, handleType: '待处理' })
+  await expect.element(page.getByRole('button', { name: '云湖花园一期' })).toBeVisible()
+  await expect.element(field('详细部位')).toHaveValue('三层')
+  await expect.element(page.getByText('滨江花园')).toBeVisible()
+
+  await userEvent.click(page.getByRole('button', { name: '云湖花园一期' }))
+  await userEvent.fill(page.getByPlaceholder('请输入所属公司、工程名称'), '锦绣新城')
+  await userEvent.click(button('确认'))
+  await expect.element(field('详细部位')).toHaveValue('')
+})
+
 test('what was typed before a proposal is chosen stays in its line', async () => {
   await openWith({ material_name: '盘扣式脚手架' })
   await expect.element(page.getByText(/^盘扣式脚手架，/).first()).toBeVisible()
