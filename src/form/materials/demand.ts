@@ -6,7 +6,7 @@ import { store, type Engineering, type FileRecord } from '@/store'
 import { projectRow } from '../commonRows'
 import type { FlowFields } from '../recordForm'
 import type { Row } from '../rows'
-import { projectOf, type MaterialLine } from './lines'
+import { leavesProject, projectOf, type MaterialLine } from './lines'
 
 /** A line that asks for a material, with what the project has of it. */
 export interface DemandLine extends MaterialLine {
@@ -87,9 +87,9 @@ export const newDemand = () => ({
 })
 
 /** A demand is for the current project; its lines know what that one has. */
-export const demandFor = (project: Engineering, { engineeringId }: Demand) => ({
+export const demandFor = (project: Engineering, demand: Demand) => ({
   ...projectOf(project),
-  ...(engineeringId !== project.engineeringId && { purchasePlanCategoryInfoList: [{}] }),
+  ...(leavesProject(demand, project) && { purchasePlanCategoryInfoList: [{}] }),
 })
 /** What a site needs is also taken to its address. */
 export const siteDemandFor = (project: Engineering, record: Demand) => ({

@@ -20,6 +20,10 @@ export interface MaterialLine {
 /** What a form about a project's material takes over from it. */
 export const projectOf = ({ engineeringId, engineeringName, engineeringCode }: Engineering) => ({ engineeringId, engineeringName, engineeringCode })
 
+/** What was entered for one project is nothing for another. What was typed before any was known stays. */
+export const leavesProject = ({ engineeringId }: { engineeringId?: string }, project: Engineering) =>
+  Boolean(engineeringId) && engineeringId !== project.engineeringId
+
 /** A draft may have been stored before anything was chosen: its form goes on with an empty line. */
 export const withLine =
   <Field extends string>(field: Field) =>

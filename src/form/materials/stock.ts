@@ -2,7 +2,7 @@ import { cal, type Amount } from '@/common/cal'
 import { toast } from '@/platform/ui'
 import type { Engineering, FileRecord } from '@/store'
 import type { FlowFields } from '../recordForm'
-import { projectOf, type MaterialLine } from './lines'
+import { leavesProject, projectOf, type MaterialLine } from './lines'
 
 /** A row of a project's store, and what a form has made of it. */
 export interface StockLine extends MaterialLine {
@@ -85,9 +85,9 @@ export const borrowing: Outlet = {
 /** A new application is for the current project. What was chosen from another one's store stays there. */
 export const applyFor =
   ({ lines }: Outlet) =>
-  (project: Engineering, { engineeringId }: StockApplication) => ({
+  (project: Engineering, application: StockApplication) => ({
     ...projectOf(project),
-    ...(engineeringId !== project.engineeringId && { teamId: '', teamName: '', [lines]: [{}] }),
+    ...(leavesProject(application, project) && { teamId: '', teamName: '', [lines]: [{}] }),
   })
 
 /** What keeps a quantity from being taken out of the store. A line without a material has no stock to compare with. */

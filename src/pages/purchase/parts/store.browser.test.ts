@@ -6,7 +6,7 @@ import { samplePhoto, willChoose } from '@/components/UploadImg/sampleFiles'
 import { pages } from '@/platform/pages'
 import { ui } from '@/platform/ui'
 import { store } from '@/store'
-import { agree, answerWith, chooseProject, field, freshServer, requestsOf, showPage, signIn } from '../../../../tests/screen'
+import { agree, answerWith, chooseProject, field, freshServer, release, requestsOf, showPage, signIn } from '../../../../tests/screen'
 
 beforeEach(freshServer)
 
@@ -145,6 +145,19 @@ test('a draft that was stored before anything was chosen goes on with an empty l
   await expect.element(field('工料机名称')).toBeVisible()
   await userEvent.click(button('保存'))
   await expect.poll(() => requestsOf(api.inventoryReturnBorrow_saveOrUpdateData)).toMatchObject([{ inventoryReturnBorrowId: id, detailList: [{}] }])
+})
+
+test.each([
+  ['/pages/purchase/materialApply/index', '详细部位'],
+  ['/pages/purchase/borrowMgmt/index', '申请借用数量'],
+] as const)('what was typed before the project was known stays: %s', async (route, label) => {
+  await signIn('engineer')
+  await answerWith(api.getEngineerAppList, { held: true })
+  showPage(route)
+  await fill(label, '7')
+  await release()
+  await expect.element(page.getByText('云湖花园一期').last()).toBeVisible()
+  await expect.element(field(label)).toHaveValue('7')
 })
 
 test.each([
