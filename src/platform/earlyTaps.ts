@@ -10,8 +10,16 @@ export const isEarly = ({ timeStamp }: Event, cameAt: number, settles: number) =
   // Where the clock of the events is wrong, it must not stay closed.
   performance.now() < cameAt + 2000
 
-/** How long that takes, for what moves under the finger without an animation. */
-export const settleTime = () => parseFloat(getComputedStyle(document.documentElement).getPropertyValue('--settle')) * 1000
+/** For a list whose next element takes the place of a removed one: a second quick tap would take that along. */
+export function useRemoval() {
+  let wentAt = -Infinity
+  return (tap: Event, remove: () => unknown) => {
+    const settles = parseFloat(getComputedStyle(document.documentElement).getPropertyValue('--settle')) * 1000
+    if (isEarly(tap, wentAt, settles)) return
+    wentAt = performance.now()
+    remove()
+  }
+}
 
 /**
  * A sheet that rises under the finger would take the second of two quick taps: a question answered unread, a random
