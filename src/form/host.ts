@@ -6,6 +6,8 @@ export interface FormHost {
   beginAnew(): unknown
   /** Told in place of leaving the page. */
   done(): unknown
+  /** What is on its way. Its draft may be in the list before the form knows its id, and would be there without its photos. */
+  sending?: Promise<unknown>
 }
 
 const hostKey: InjectionKey<FormHost> = Symbol('form host')

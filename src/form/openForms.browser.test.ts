@@ -8,7 +8,7 @@ import { lastKeptPage } from '@/common/keptWork'
 import { loginOut } from '@/common/loginOut'
 import { readStorage, removeStorage } from '@/platform/storage'
 import { ui } from '@/platform/ui'
-import { answerWith, closePage, field, freshServer, requestsOf, showPage, signIn } from '../../tests/screen'
+import { answerWith, closePage, field, freshServer, release, requestsOf, showPage, signIn } from '../../tests/screen'
 
 interface Task {
   taskArrangementId: string
@@ -79,6 +79,19 @@ test.each([
   await userEvent.click(page.getByText('发起', { exact: true }))
   await expectNewRecord()
   expect(readStorage('keptWork')).toBeUndefined()
+})
+
+test('who turns to the list before his first save is answered finds its photo there', async () => {
+  await addPhotoInDeadSpot()
+  await answerWith(addVoraTaskArrangement, { held: true })
+  await userEvent.click(button('保存'))
+  await expect.poll(sent).toHaveLength(1)
+  await userEvent.click(page.getByText('列表', { exact: true }))
+  await new Promise((resolve) => setTimeout(resolve, 200))
+  await expect.element(descriptions()).toBeVisible()
+  await release()
+  await userEvent.click(page.getByText('先存着').last())
+  await told('有1个文件上次未上传成功')
 })
 
 test('what was typed after a save is in the list too, and stays where it was while nobody stores it', async () => {

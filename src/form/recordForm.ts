@@ -119,12 +119,16 @@ export function useRecordForm<R extends object>(options: RecordFormOptions<R>) {
   }
   void load()
 
-  const send: typeof options.send = options.send && ((body, sending) => typed.send(options.send!(body, sending)))
+  function send(body: object, sending: Sending<R>) {
+    const answer = typed.send(options.send!(body, sending))
+    if (host) host.sending = answer
+    return answer
+  }
   const sending = useSending<R>(
     { ...reading, read, take: (answer) => reading.take(answer, mode.value).then(show) },
     handleQuery,
     idKey,
-    { ...options, send },
+    { ...options, send: options.send && send },
     {
       stored({ submits }) {
         typed.stored(submits)

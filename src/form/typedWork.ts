@@ -80,10 +80,12 @@ export function useTypedWork<R extends object, Beside = undefined>(options: Opti
     const page = pages.includes(entry) || hasSignInEnded() ? { route: entry.route, query: entry.query } : undefined
     // Without the page, what the next record begins with counts more.
     const isBrought = Boolean(!id && isNew && isBegun && page)
+    /** Such as out of a scanned delivery, which its page may not know a second time. */
+    const isMadeOfOther = !id && Boolean(record.value[idKey])
     const unsent = files.all()
     const typedBeside = found.beside() ?? (changes.isBesideChanged() ? deepCopy(beside?.()) : undefined)
     if (!typedBeside && !unsent.length && !changes.hasAny(isBrought)) return place.forget()
-    const typed = changes.fields(Boolean(rejoin || isBrought || (!id && record.value[idKey])), isNew && !record.value[idKey])
+    const typed = changes.fields(Boolean(rejoin) || isBrought || isMadeOfOther, isNew && !record.value[idKey])
     place.write({
       owner: place.owner,
       at: Date.now(),
