@@ -184,3 +184,16 @@ test('a form from the list has what was stored above it, as from the to-do centr
   await closePage()
   await expect.element(descriptions().last()).toHaveValue('写完了')
 })
+
+test('a draft that was deleted in a list which calls its id by another name is not offered once more', async () => {
+  showPage('/pages/qualityMgmt/hide/index')
+  const place = field('详细部位')
+  await userEvent.fill(place, '三层梁板')
+  await save()
+  await userEvent.click(page.getByText('列表', { exact: true }))
+  await userEvent.click(page.getByLabelText('删除').first())
+  await userEvent.click(button('确定').last())
+  await told('删除成功')
+  await userEvent.click(page.getByText('发起', { exact: true }))
+  await expect.element(place).toHaveValue('')
+})

@@ -17,6 +17,10 @@ interface Options<R, Beside> extends FindingOptions<R> {
   beginAnew: () => unknown
 }
 
+/** Lists may have a record's id under another name than its form, such as `inspectId`. */
+const idsIn = (row: object, key: string): unknown[] =>
+  key in row ? [Reflect.get(row, key)] : Object.entries(row).flatMap(([name, value]) => (/id$/i.test(name) ? [value] : []))
+
 /**
  * Keeps what the user types into a form when the phone ends the app or the sign-in runs out.
  * The form says when its record is in, and when it is stored.
@@ -33,7 +37,7 @@ export function useTypedWork<R extends object, Beside = undefined>(options: Opti
 
   const sameRecord = joinOpenForms({
     record: place.ofRecord,
-    isIn: (row) => Boolean(place.id()) && String(place.id()) === String(Reflect.get(row, idKey)),
+    isIn: (row) => Boolean(place.id()) && idsIn(row, idKey).some((id) => String(id) === String(place.id())),
     isOpen: changes.isOpen,
     write,
     beginAnew() {
