@@ -45,9 +45,10 @@ export async function signIn(userName: string) {
   startSession(data, data.unitBelongType, [])
 }
 
-/** Makes a project the current one, by its name. */
+/** Makes a project the current one, by its name, as a tap in the header does. */
 export async function chooseProject(vagueSearch: string) {
   const { data } = await post<Engineering[]>(getEngineerAppList, { vagueSearch })
+  store.isProjectProposed = false
   keep('engineerInfo', data[0]!)
 }
 

@@ -45,8 +45,9 @@ export function useReading<R extends object>({ idKey, load, create, ofProject, d
     () => store.engineerInfo.engineeringId,
     () => {
       const isBegun = isNew && (mode.value === 'add' || state.value === 'loading')
-      // A draft has a project of its own, whatever is proposed where none was known.
-      if (isBegun || (draftsMove && mode.value === 'edit' && !store.isProjectProposed)) takeProject()
+      // Saved, a new record is a draft below the same header. A draft has a project of its own, whatever is proposed where none was known.
+      const isMoved = (isNew || draftsMove) && mode.value === 'edit' && !store.isProjectProposed
+      if (isBegun || isMoved) takeProject()
     },
     // Whoever changes the project may fill the record in at once.
     { flush: 'sync' },

@@ -6,6 +6,7 @@ import {
   addVoraTaskArrangement,
   getVoraTaskArrangement,
   listVoraTaskArrangement,
+  materialUse_add,
   materialReceive_directlyMaterialReceive,
   materialReceive_getMaterialRvIntoStorage,
   qualityTrain_saveOrUpdateTrain,
@@ -21,7 +22,7 @@ import { goBack, openPage, pages, pressBack, restartAt } from '@/platform/pages'
 import { readStorage } from '@/platform/storage'
 import { keep, store } from '@/store'
 import { addPhoto, openTodo, photographed } from './inspection/walk'
-import { answerWith, field, freshServer, release, requestsOf, showPage, signIn } from '../../tests/screen'
+import { answerWith, chooseProject, field, freshServer, release, requestsOf, showPage, signIn } from '../../tests/screen'
 
 interface Task {
   taskArrangementId: string
@@ -209,6 +210,17 @@ test('a saved draft that went on in the list is not offered again as a new recor
   goBack()
   await userEvent.click(page.getByText('发起', { exact: true }))
   await expect.element(entry.first()).toHaveValue('')
+})
+
+test('a saved draft goes along with the project in the header, like the new record that it was', async () => {
+  await chooseProject('云湖花园')
+  showPage('/pages/purchase/materialUseApply/index')
+  await userEvent.click(button('保存'))
+  await expect.element(page.getByText('保存成功')).toBeVisible()
+  await expect.element(button('保存')).toBeEnabled()
+  await chooseProject('滨江')
+  await userEvent.click(button('保存'))
+  await expect.poll(() => requestsOf(materialUse_add)).toMatchObject([{}, { engineeringId: store.engineerInfo.engineeringId }])
 })
 
 const description = () => field('任务描述').first()
