@@ -27,15 +27,14 @@ function open(given: Partial<HandleQuery> = {}, { answers, ...inputs }: FooterIn
   const fakes = fakePorts(answers)
   const state = reactive<HandleQuery>({ ...newHandleQuery(), formCode: 'leave', businessId: 'b', ...given })
   const events = { save: vi.fn(), submit: vi.fn<NonNullable<FooterEvents['submit']>>(), success: vi.fn(), successUrge: vi.fn() }
-  const scope = effectScope()
   const props = reactive<FooterInputs>({ type: 'handle', isSubmit: true, isSave: true, ...inputs })
-  const footer = scope.run(() => useApprovalFooter(state, props, events, fakes.ports))!
+  const footer = effectScope().run(() => useApprovalFooter(state, props, events, fakes.ports))!
   /** Taps a button, as far as it is there. */
   const press = async (key: ButtonKey) => {
     const { bar, more } = footer.view.value
     await footer.press([...bar, ...more].find((button) => button.key === key)!)
   }
-  return { ...fakes, state, events, footer, press, close: () => scope.stop() }
+  return { ...fakes, state, events, footer, press }
 }
 const body = (events: ReturnType<typeof open>['events']) => events.submit.mock.lastCall?.[1]
 
@@ -218,10 +217,7 @@ test.each([
   reply.answer()
   await pressed
   expect(ports.api[key]).toHaveBeenCalledWith({ processInstanceId: 'p', businessId: 'b', businessCode: 'leave' })
-  await vi.advanceTimersByTimeAsync(999)
-  expect([state.loading, toasts, events.success.mock.calls]).toEqual([true, [message], []])
-  await vi.advanceTimersByTimeAsync(1)
-  expect([state.loading, events.success.mock.calls]).toEqual([true, [[true]]])
+  expect([state.loading, toasts, events.success.mock.calls]).toEqual([true, [message], [[true]]])
 })
 
 test('a withdrawal that fails, or that the user thinks better of, leaves the form as it was', async () => {
@@ -231,16 +227,7 @@ test('a withdrawal that fails, or that the user thinks better of, leaves the for
   expect(calls).toEqual([])
   ports.api.cancel.mockRejectedValueOnce(new Error('offline'))
   await expect(press('cancel')).rejects.toThrow('offline')
-  await vi.advanceTimersByTimeAsync(2000)
   expect([state.loading, events.success.mock.calls]).toEqual([false, []])
-})
-
-test('who has gone back meanwhile is not sent back again', async () => {
-  const { events, press, close } = open({ cancelVisible: true })
-  await press('cancel')
-  close()
-  await vi.advanceTimersByTimeAsync(2000)
-  expect(events.success).not.toHaveBeenCalled()
 })
 
 const cancelObj = { isCancel: true, preBusinessCode: 'plan', preBusinessId: 'x', method: 'getList' }
@@ -277,7 +264,6 @@ test('a cancellation may need a reason', async () => {
   await sendReason()
   expect(ports.api.requestCancel).toHaveBeenLastCalledWith({ ...request, reason: '计划有变', isProcess: '0', status: '1' })
   expect(reasonSheet.open).toBe(false)
-  await vi.advanceTimersByTimeAsync(1000)
   expect(events.success).toHaveBeenCalledExactlyOnceWith(true)
 })
 

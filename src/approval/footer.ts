@@ -16,7 +16,7 @@ export interface FooterEvents {
   save?(status: 0, body: undefined, lacksFiles: boolean): unknown
   /** Sends the record. When the promise fails, the footer takes the chosen action back. */
   submit?(status: 1, body?: ProcessBody): unknown
-  /** The flow has been cancelled or revoked: the page may leave. */
+  /** The flow has been cancelled or revoked: the page may leave once the user has read of it. */
   success?(goNext: boolean): unknown
   successUrge?(): unknown
 }

@@ -1,14 +1,12 @@
-import { onScopeDispose, reactive } from 'vue'
+import { reactive } from 'vue'
 import type { CancelRequest, Ports } from './ports'
 import type { FooterInputs, HandleQuery } from './types'
 
 /** Cancelling a flow, and taking one's own last step back. */
-export function useWithdrawal(state: HandleQuery, inputs: FooterInputs, ports: Ports, leave?: (goNext: boolean) => unknown) {
+export function useWithdrawal(state: HandleQuery, inputs: FooterInputs, ports: Ports, withdrawn?: (goNext: boolean) => unknown) {
   const { api } = ports
   /** Asks why a flow is cancelled. */
   const reasonSheet = reactive({ open: false, reason: '', request: {} as CancelRequest })
-  let leaving: ReturnType<typeof setTimeout> | undefined
-  onScopeDispose(() => clearTimeout(leaving))
 
   function withdraw(key: 'cancel' | 'revoke') {
     const { instanceId, businessId, formCode } = state
@@ -37,7 +35,7 @@ export function useWithdrawal(state: HandleQuery, inputs: FooterInputs, ports: P
     })
   }
 
-  /** The form is busy until its page leaves, which it does once the message has been read. */
+  /** The form is busy until its page has left. */
   async function send(word: string, request: () => Promise<unknown>) {
     const choice = await ports.confirm()
     if (!choice) return
@@ -49,7 +47,7 @@ export function useWithdrawal(state: HandleQuery, inputs: FooterInputs, ports: P
       throw error
     }
     ports.toast(`${word}成功`, { icon: 'success', duration: 1000 })
-    leaving = setTimeout(() => leave?.(choice.goNext), 1000)
+    withdrawn?.(choice.goNext)
   }
 
   return { withdraw, reasonSheet, sendReason }

@@ -22,7 +22,7 @@ import { goBack, openPage, pages, pressBack, restartAt } from '@/platform/pages'
 import { readStorage } from '@/platform/storage'
 import { keep, store } from '@/store'
 import { addPhoto, openTodo, photographed } from './inspection/walk'
-import { answerWith, chooseProject, field, freshServer, release, requestsOf, showPage, signIn } from '../../tests/screen'
+import { agree, answerWith, chooseProject, field, freshServer, release, requestsOf, showPage, signIn } from '../../tests/screen'
 
 interface Task {
   taskArrangementId: string
@@ -174,6 +174,20 @@ test('who has opened another page right after a submit comes back to a form that
   expect(pages).toHaveLength(3)
   goBack()
   await vi.waitFor(() => expect(pages).toHaveLength(1))
+})
+
+test('who goes back right after a withdrawal finds it in the list, and stays there', async () => {
+  await signIn('engineer')
+  showPage('/pages/car/index', { current: '1' })
+  await userEvent.click(page.getByText('待审核'))
+  await userEvent.click(page.getByText('更多', { exact: true }))
+  await userEvent.click(button('撤销'))
+  await agree()
+  await expect.element(page.getByText('撤销成功')).toBeVisible()
+  pressBack()
+  await expect.element(page.getByText('待审核')).not.toBeInTheDocument()
+  await expect.element(page.getByText('撤销成功')).not.toBeInTheDocument()
+  expect(pages).toHaveLength(2)
 })
 
 test('who turns to the list right after a submit finds an empty form at the first tab', async () => {

@@ -156,10 +156,14 @@ export function useRecordForm<R extends object>(options: RecordFormOptions<R>) {
     handleQuery,
     drawn,
     load,
-    /** After a withdrawal: the list below shows the record as it was. */
+    /** For a page that sends its record in another way, or goes on by itself after that: the list below shows it as it was. */
     leave(goNext: boolean) {
       tellStored()
       leave(goNext)
+    },
+    withdrawn(goNext: boolean) {
+      tellStored()
+      leaveBy(() => leave(goNext))
     },
     ...sending,
     /** What the user reads above the form that was found again. */
