@@ -1,8 +1,8 @@
 import * as api from '@/api'
 import { EventBus } from '@/common/eventBus'
-import { fail, get, post, RequestError } from '@/common/request'
+import { fail, get, post } from '@/common/request'
 import { formValidate, type Rules } from '@/common/validate'
-import { wasEntryRefused } from '@/common/refusedEntry'
+import { endTyping } from '@/common/refusedEntry'
 import { openPage } from '@/platform/pages'
 import { loading, toast, type ToastOptions } from '@/platform/ui'
 import { store } from '@/store'
@@ -110,11 +110,7 @@ export const appPorts: Ports = {
   },
   toast,
   refuse: (text, duration) => fail(text, duration),
-  // A tap on a button leaves the field focused on an iPhone.
-  endTyping() {
-    ;(document.activeElement as HTMLElement | null)?.blur()
-    if (wasEntryRefused()) throw new RequestError('请输入数字')
-  },
+  endTyping,
   confirm: () => hintSub(),
   checkRules: formValidate,
   openCancelPage: (query) => openPage('/components/toDo/cancelModel/CancelDialog', query),

@@ -1,4 +1,6 @@
+import { nextTick } from 'vue'
 import * as api from '@/api'
+import { endTyping } from '@/common/refusedEntry'
 import { fail, get, pathWithId, post } from '@/common/request'
 import { holdPage, restartAt } from '@/platform/pages'
 import { nameLines } from '@/form/lineIds'
@@ -13,8 +15,11 @@ export async function saveForLater(lacksFiles = false) {
   // They would go with the page.
   if (lacksFiles) return toast('有文件没有上传', { duration: 3000 })
   if (!store.materialScanData.engineeringId) return toast('请前往首页选择工程')
+  endTyping()
   saving = true
   try {
+    // The page hands the receipt over as it changes.
+    await nextTick()
     await loading(holdPage(saveAndLink(store.materialScanData)), '保存中...')
   } finally {
     saving = false

@@ -176,8 +176,12 @@ test('a delivery is taken in by its receipt code, line by line, and goes on whol
 
   await enter('本次实收数量', '4.9')
   await enter('本次实收数量', '1.5', 1)
-  await enter('本次拒收数量', '0.5')
-  await userEvent.click(button('浮窗').last())
+  await userEvent.fill(field('本次拒收数量'), '0.5')
+  // On an iPhone a tap on a button leaves the keyboard open.
+  button('浮窗')
+    .last()
+    .element()
+    .dispatchEvent(new MouseEvent('click', { bubbles: true }))
   await expect.poll(() => pages.map(({ route }) => route)).toEqual(['pages/index/index'])
   await userEvent.click(button('暂存的收料单'))
   await userEvent.click(page.getByText('车牌号：浙A12345'))
