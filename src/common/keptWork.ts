@@ -69,8 +69,8 @@ const isAt =
   ([key, work]: Entry) =>
     work.owner === owner && places.some((place) => key === keyOf(owner, place) || work.form === place)
 
-/** The work of a record or of a form, whichever is named. */
-export const readKept = (owner: string, ...places: string[]) => Object.entries(readAll()).find(isAt(owner, places))?.[1]
+/** The latest work of a record or of a form, whichever is named. */
+export const readKept = (owner: string, ...places: string[]) => Object.entries(readAll()).findLast(isAt(owner, places))?.[1]
 
 let fileStore: Promise<typeof import('./keptFiles')> | undefined
 /** Few works have any: the sign-in page needn't wait for this. One promise, so that what is kept first is kept before it is looked for. */

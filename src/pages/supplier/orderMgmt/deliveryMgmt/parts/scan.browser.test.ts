@@ -413,6 +413,22 @@ test('a photo that could not be sent holds the receipt back, and those of one tr
   expect(store.materialScanData.receipts ?? []).toEqual([])
 })
 
+test('a photo that is missing from a saved receipt is there when the receiving goes on', async () => {
+  const { deliveryManageId: id } = await ship()
+  await signIn('engineer')
+  showPage('/pages/supplier/orderMgmt/deliveryMgmt/materialScan', { id })
+  await inspect()
+  await userEvent.click(button('开始收料'))
+  await enter('本次实收数量', '4.9')
+  await failPhoto(() => userEvent.click(field('卸货照片').last()))
+  await userEvent.click(button('保存'))
+  await expect.element(page.getByText('保存成功，但有文件没有上传')).toBeVisible()
+  await expect.poll(() => pressBack()).toBe('left page')
+  await userEvent.click(button('开始收料'))
+  await expect.element(page.getByText('有1个文件上次未上传成功')).toBeVisible()
+  await expect.element(page.getByText('点按重试')).toBeVisible()
+})
+
 test('a photo of the unloading that could not be sent holds the receipt back too, though its sheet was closed', async () => {
   const { receiptNo, engineeringId } = await ship()
   await signIn('engineer')
