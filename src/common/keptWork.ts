@@ -8,7 +8,8 @@ import { store, type Engineering, type User } from '@/store'
 export interface LinePlace {
   /** Of the record itself: empty. */
   path: string[]
-  ids: Record<string, unknown>
+  /** Those that no other line has. */
+  ids: string[]
 }
 
 /** A file that has not reached the server. */

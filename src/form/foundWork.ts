@@ -8,6 +8,7 @@ import { keep } from '@/store'
 import type { Changes } from './changes'
 import { hasAll } from './compare'
 import { allLines, idTextsOf, nameLines, type Fields } from './lineIds'
+import { isSure } from './linePlace'
 import type { UnsentFiles } from './unsentFiles'
 import type { RecordOptions, WorkPlace } from './workPlace'
 
@@ -74,9 +75,10 @@ export function useFoundWork<R extends object, Beside>(
       if (isBack) giveBack(work)
       // Where only the answer was lost, the server has it all.
       else if (!changes.isAsOpened(work.fields)) tell(outdated)
-      // What somebody else has written takes nothing from a photo.
-      const takesFiles = isBack || (!isRead && work.step === stepOf(record.value))
-      void seeToFiles(work, there, takesFiles ? files.giveBack(there) : there)
+      // What somebody else has written takes nothing from a photo, as long as its line is known.
+      const isOpen = !isRead && work.step === stepOf(record.value)
+      const placed = there.filter(({ place }) => isBack || (isOpen && place && isSure(place)))
+      void seeToFiles(work, there, [...files.giveBack(placed), ...there.filter((file) => !placed.includes(file))])
       if (!isBack) place.forget()
     }
     // What comes in late is not typed.

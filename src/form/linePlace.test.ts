@@ -1,6 +1,6 @@
 import { reactive } from 'vue'
 import { expect, test } from 'vitest'
-import { lineAt, placeOf } from './linePlace'
+import { isSure, lineAt, placeOf } from './linePlace'
 
 const record = () =>
   reactive({
@@ -22,6 +22,15 @@ test.each([
   const before = record()
   const now = record()
   expect(lineAt(placeOf(line(before), before)!, now)).toBe(expected(now))
+})
+
+test('a stored line keeps its place beside a new one, whose own is unsure', () => {
+  const before = record()
+  before.problems.push({} as never)
+  const [, stored, added] = before.problems.map((problem) => placeOf(problem, before)!)
+  const now = record()
+  now.problems.shift()
+  expect([lineAt(stored!, now), isSure(stored!), isSure(added!)]).toEqual([now.problems[0], true, false])
 })
 
 test('a stored line is found by its id where another one has gone, and not where it has gone itself', () => {

@@ -36,10 +36,10 @@ export function useWorkPlace<R extends object>({ record, idKey, kindOf, stepOf, 
   const id = (): unknown => (isKnown ? record.value[idKey] : undefined)
   /** The teams that have to put something right each have a flow of their own over the same record. */
   const flow = () => stepOf(record.value) && Reflect.get(record.value, 'dataId')
-  const placeOf = (id: unknown) => (id ? [kind, idKey, id, flow()].join(' ') : undefined)
-  const ofRecord = () => placeOf(id())
+  const nameOf = (id: unknown) => (id ? [kind, idKey, id, flow()].join(' ') : undefined)
+  const ofRecord = () => nameOf(id())
   /** What is made of a stored record, such as the receipt of a scanned delivery, may have been saved with it before. */
-  const places = () => [ofRecord() ?? form, form, placeOf(record.value[idKey]) ?? form]
+  const places = () => [ofRecord() ?? form, form, nameOf(record.value[idKey]) ?? form]
 
   return {
     owner,

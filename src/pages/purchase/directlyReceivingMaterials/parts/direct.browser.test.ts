@@ -3,10 +3,12 @@ import { beforeEach, expect, test } from 'vitest'
 import * as api from '@/api'
 import type { Material } from '@/components/MaterialLibrary/materials'
 import { samplePhoto, willChoose } from '@/components/UploadImg/sampleFiles'
+import { interruptWith } from '@/common/keptWork'
 import { post } from '@/common/request'
-import { pages } from '@/platform/pages'
+import { pages, type QueryInput } from '@/platform/pages'
 import { ui } from '@/platform/ui'
-import { field, freshServer, requestsOf, showPage, signIn } from '../../../../../tests/screen'
+import { store } from '@/store'
+import { answerWith, field, freshServer, requestsOf, showPage, signIn } from '../../../../../tests/screen'
 
 beforeEach(async () => {
   await freshServer()
@@ -79,4 +81,35 @@ test('a line is stored once, and whether it goes into the store can be corrected
   const [first, second] = await sent()
   expect(first).toMatchObject({ materialRvIntoStorageList: [{ isIntoStorage: '1' }] })
   expect(second).toMatchObject({ materialRvIntoStorageList: [{ isIntoStorage: '0', materialRvIntoStorageId: expect.any(String) }] })
+})
+
+test('a photo of a new line never gets into the one that somebody else has put in its place', async () => {
+  const open = (query: QueryInput) => showPage('/pages/purchase/directlyReceivingMaterials/detail', query)
+  open({ type: 'add' })
+  const addLine = async (line: number) => {
+    await userEvent.click(page.getByText('添加收料信息'))
+    await userEvent.fill(field('详细部位').nth(line), `第${line}处`)
+  }
+  await addLine(0)
+  await userEvent.click(button('保存'))
+  await expect.element(page.getByText('保存成功')).toBeVisible()
+  await addLine(1)
+  await answerWith(api.uploadUrl, { answer: 500 })
+  willChoose(await samplePhoto())
+  await userEvent.click(field('卸货照片').nth(1))
+  await userEvent.click(page.getByText('从相册选图'))
+  await expect.element(page.getByText('点按重试')).toBeVisible()
+  await interruptWith({ route: '/pages/index/index', query: {} })
+
+  const project = { endStatus: 0, engineeringId: store.engineerInfo.engineeringId }
+  const { data } = await post<{ materialReceiveId: string; materialRvIntoStorageList: object[] }[]>(api.materialReceive_getList, {
+    ...project,
+    isDirectlyReceive: '1',
+  })
+  const { materialRvIntoStorageList: lines, ...draft } = data[0]!
+  await post(api.materialReceive_directlyMaterialReceive, { ...draft, materialRvIntoStorageList: [...lines, { detailedPosition: '别处' }] })
+  open({ id: draft.materialReceiveId })
+  await expect.element(page.getByText('上次未保存的内容没有恢复，有1张照片已存入手机相册')).toBeVisible()
+  await expect.element(field('详细部位').nth(1)).toHaveValue('别处')
+  await expect.element(page.getByText('点按重试')).not.toBeInTheDocument()
 })
