@@ -57,6 +57,8 @@ export function useChanges<R extends object, Beside>(record: Ref<R>, beside?: ()
         throw error
       }
     },
+    /** It was sent from another page, and no answer came there. */
+    noteUnanswered: () => void (unanswered = snapshot().record),
     /** The server has it all, except for what was changed after it was sent. */
     stored() {
       begin()

@@ -176,6 +176,8 @@ export function useRecordForm<R extends object>(options: RecordFormOptions<R>) {
     files: typed.files,
     /** For a page that stores its record, or reads it again, by itself. */
     settled: typed.settled,
+    /** For a page whose record another one sends: who was asked to look into the list finds it again here, if it isn't there. */
+    noteUnanswered: typed.noteUnanswered,
     editable,
     title: computed(() => told(options.title)),
     formCode,

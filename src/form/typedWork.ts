@@ -125,7 +125,7 @@ export function useTypedWork<R extends object, Beside = undefined>(options: Opti
     sameRecord.leave()
   })
 
-  const { touch, fillIn, send, named } = changes
+  const { touch, fillIn, send, named, noteUnanswered } = changes
   const { notice, savedDraft, takeBeside } = found
-  return { notice, files, savedDraft, opened, touch, fillIn, send, takeBeside, settled, stored, named }
+  return { notice, files, savedDraft, opened, touch, fillIn, send, takeBeside, settled, stored, named, noteUnanswered }
 }

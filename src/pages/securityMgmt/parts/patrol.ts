@@ -1,3 +1,4 @@
+import { nextTick } from 'vue'
 import { currentTime, openDialog, openPage, restartAt, store, type FileRecord, type Query } from '@/app'
 import type { InspectionRecord } from '@/form/inspection/inspectionForm'
 import { phaseOf, type Phase } from '@/form/inspection/phase'
@@ -100,7 +101,8 @@ export async function chooseWork(query: Query) {
 
 /** Where a new patrol leads to. Nothing of it stays below, from where it could be sent again. */
 export function showPatrols({ dataType }: Patrol) {
-  forgetTypedWork(newPatrol, { dataType: dataType ?? '' })
   restartAt('/pages/index/index')
   openPage('/pages/securityMgmt/everyDay/index', { dataType })
+  // The form that goes now may keep it once more.
+  void nextTick(() => forgetTypedWork(newPatrol, { dataType: dataType ?? '' }))
 }

@@ -17,7 +17,7 @@ import { pages, restartAt } from '@/platform/pages'
 import { keep, store, type TodoRow } from '@/store'
 import { openRow } from '@/todo/navigator'
 import type { Patrol } from '../../parts/patrol'
-import { answerWith, chooseProject, field, freshServer, release, requestsOf, showPage, signIn } from '../../../../../tests/screen'
+import { answerWith, chooseProject, closePage, field, freshServer, release, requestsOf, showPage, signIn } from '../../../../../tests/screen'
 import { button, openTodo, pass, send, showRectified } from '@/form/inspection/walk'
 
 beforeEach(freshServer)
@@ -248,6 +248,41 @@ test('a patrol whose answer was lost never takes the place of the next photo', a
   await userEvent.click(page.getByText('不恢复'))
   await expect.element(field('问题描述')).toHaveValue('')
   await expect.element(page.getByLabelText('删除照片1')).toBeVisible()
+})
+
+test('a patrol is there again until its notice is known to be sent', async () => {
+  await signIn('engineer')
+  store.typeItem = {}
+  store.cameraList = [{ fileId: '1', fileUrl: '/upload/1.png' }]
+  const begin = () => showPage('/pages/securityMgmt/everyDay/add', { source: '0', type: 'add', dataType: '0' })
+  begin()
+  await pick('问题类型', '临时用电')
+  await pick('楼栋/地下室', '1#楼')
+  await userEvent.fill(field('施工部位'), '三层')
+  await userEvent.fill(field('问题描述'), '电缆拖地')
+  await choose('是否下发整改', '否')
+  await choose('是否处罚', '是')
+  async function notify() {
+    await userEvent.click(button('提交'))
+    await expect.element(page.getByRole('heading', { name: '处罚通知' })).toBeVisible()
+    await pick('责任班组', '姓名：罗大锤')
+    await userEvent.click(button('确认（1）'))
+    await pick('处罚类型', '罚款')
+    await userEvent.fill(field('罚款金额(元)'), '150.5')
+    await userEvent.click(button('提交'))
+    await userEvent.click(page.getByRole('alertdialog').getByRole('button', { name: '确定' }))
+  }
+  await answerWith(saveOrUpdateAppDailyInspect, { answer: 'text' })
+  await notify()
+  await expect.element(page.getByText('可能已提交，请先到列表查看')).toBeVisible()
+  for (let left = 0; left < 2; left++) await closePage()
+
+  begin()
+  await expect.element(field('问题描述')).toHaveValue('电缆拖地')
+  await notify()
+  await expect.element(page.getByText('合并提交')).toBeVisible()
+  begin()
+  await expect.element(field('问题描述')).toHaveValue('')
 })
 
 test('a list that stands open past midnight goes on with the new day, and leaves a chosen one alone', async () => {
