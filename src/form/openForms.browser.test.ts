@@ -8,7 +8,8 @@ import { lastKeptPage } from '@/common/keptWork'
 import { loginOut } from '@/common/loginOut'
 import { readStorage, removeStorage } from '@/platform/storage'
 import { ui } from '@/platform/ui'
-import { answerWith, closePage, field, freshServer, release, requestsOf, showPage, signIn } from '../../tests/screen'
+import { store } from '@/store'
+import { answerWith, chooseProject, closePage, field, freshServer, release, requestsOf, showPage, signIn } from '../../tests/screen'
 
 interface Task {
   taskArrangementId: string
@@ -196,4 +197,24 @@ test('a draft that was deleted in a list which calls its id by another name is n
   await told('删除成功')
   await userEvent.click(page.getByText('发起', { exact: true }))
   await expect.element(place).toHaveValue('')
+})
+
+test('what is typed on after a save is kept, though the form below has begun with the same record', async () => {
+  await signIn('engineer')
+  await chooseProject('锦绣新城')
+  showPage('/pages/projectMgmt/endingRemove/index')
+  // A plan of two items, in each of the two forms.
+  const items = field('销项内容')
+  await expect.poll(() => items.elements()).toHaveLength(2)
+  openPage('/pages/projectMgmt/endingRemove/add', { id: store.engineerInfo.engineeringId, type: 'edit', model: 'list' })
+  await expect.poll(() => items.elements()).toHaveLength(4)
+  await userEvent.fill(items.last(), '先存着')
+  await save()
+  await expect.element(items.nth(1)).toHaveValue('先存着')
+  await userEvent.fill(items.last(), '再写一点')
+  await loginOut(false)
+  await signIn('engineer')
+  const { route, query } = lastKeptPage()!
+  showPage(route, query)
+  await expect.element(items.last()).toHaveValue('再写一点')
 })

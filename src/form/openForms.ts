@@ -1,6 +1,8 @@
 import { nextTick } from 'vue'
 
 interface OpenForm {
+  /** The key of its page: later ones lie above. */
+  page: number
   /** Names its record, once the server has it. The pages of a scan have the same receipt, but other work. */
   record(): string | undefined
   /** Whether a row of a list stands for its record. */
@@ -13,12 +15,16 @@ interface OpenForm {
   beginAnew(): void
 }
 
-/** In the order of opening: the draft that a new record was saved as is open under 发起, and may be opened from the list as well. */
+/**
+ * Those on top last: the draft that a new record was saved as is open under 发起, and may be opened from the list as well.
+ * Meanwhile 发起 may begin anew, and is still below.
+ */
 const forms: OpenForm[] = []
 
 /** Tells a form of the others that have its record. */
 export function joinOpenForms(form: OpenForm) {
   forms.push(form)
+  forms.sort((one, other) => one.page - other.page)
   const others = (...range: [from: number, to?: number]) => {
     const record = form.record()
     return record ? forms.slice(...range).filter((other) => other.record() === record) : []

@@ -36,6 +36,7 @@ export function useTypedWork<R extends object, Beside = undefined>(options: Opti
   const found = useFoundWork<R, Beside>(options, place, changes, files)
 
   const sameRecord = joinOpenForms({
+    page: entry.key,
     record: place.ofRecord,
     isIn: (row) => Boolean(place.id()) && idsIn(row, idKey).some((id) => String(id) === String(place.id())),
     isOpen: changes.isOpen,
