@@ -161,7 +161,7 @@ test('users keep their own library: materials', async () => {
   await tap('新增工料机')
   await userEvent.fill(name, '手套')
   await tap('确认')
-  await expect.element(page.getByText('请至少填写“规格”或“型号”其中一个')).toBeVisible()
+  await expect.element(page.getByText('请至少填写“规格”或“型号”其中一个').last()).toBeVisible()
   await userEvent.fill(page.getByLabelText('型号'), '加厚')
   await userEvent.click(page.getByLabelText('单位'))
   await tap('个')
