@@ -27,20 +27,24 @@ export function useRemoval() {
  * but there the tap would still reach Vant's own listener, which closes the sheet.
  */
 export function useEarlyTaps() {
-  /** The last tap that a sheet took, and the page below it. */
-  let taken: { sheet: Element; page: Element | null; at: number; settles: number } | undefined
+  /** The last tap that a sheet took. */
+  let taken: { sheet: Element; tap: MouseEvent; settles: number } | undefined
+  /** A page may take its sheet away at once, and then no shield is left for the second tap. One elsewhere is meant. */
+  const isSecond = (event: MouseEvent) =>
+    Boolean(taken) &&
+    !taken!.sheet.isConnected &&
+    isEarly(event, taken!.tap.timeStamp, taken!.settles) &&
+    Math.hypot(event.clientX - taken!.tap.clientX, event.clientY - taken!.tap.clientY) < 30
 
-  function isMeant(event: Event) {
-    const target = event.target as Element
-    const risen = target.closest('.van-popup, .van-overlay')
-    // A page may take its sheet away at once, and then no shield is left for the second tap.
-    if (!risen) return !taken || taken.sheet.isConnected || !taken.page?.contains(target) || !isEarly(event, taken.at, taken.settles)
+  function isMeant(event: MouseEvent) {
+    const risen = (event.target as Element).closest('.van-popup, .van-overlay')
+    if (!risen) return !isSecond(event)
     const [cameAt, settles] = riseOf(risen)
     if (getComputedStyle(risen, '::after').pointerEvents !== 'none' || isEarly(event, cameAt, settles)) return false
-    taken = { sheet: risen, page: risen.closest('.page-layer'), at: event.timeStamp, settles }
+    taken = { sheet: risen, tap: event, settles }
     return true
   }
-  const end = (event: Event) => {
+  const end = (event: MouseEvent) => {
     if (isMeant(event)) return
     event.stopPropagation()
     event.preventDefault()
