@@ -21,6 +21,12 @@ export interface KeptFile {
   file: LocalFile
 }
 
+/** What was typed into a sheet above a form, and not yet confirmed. */
+export interface KeptSheet {
+  before: Record<string, unknown>
+  fields: Record<string, unknown>
+}
+
 /**
  * What a user had typed into a form when the form was ended from outside: the phone closed the app, or the sign-in ran out.
  * It waits on the phone until the same user opens its record again, or the form for a new one.
@@ -48,6 +54,7 @@ export interface KeptWork {
   /** What was typed beside the record, as the form understands it. */
   beside?: unknown
   files?: KeptFile[]
+  sheets?: KeptSheet[]
 }
 
 declare module '@/platform/storage' {

@@ -9,6 +9,7 @@ import type { Changes } from './changes'
 import { hasAll } from './compare'
 import { allLines, idTextsOf, nameLines, type Fields } from './lineIds'
 import { isSure } from './linePlace'
+import type { OpenSheets } from './openSheets'
 import type { UnsentFiles } from './unsentFiles'
 import type { RecordOptions, WorkPlace } from './workPlace'
 
@@ -32,6 +33,7 @@ export function useFoundWork<R extends object, Beside>(
   place: WorkPlace,
   changes: Changes<R>,
   files: UnsentFiles,
+  sheets: OpenSheets,
 ) {
   const { query } = usePage()
   /** What the user reads when the form is there again. */
@@ -104,6 +106,8 @@ export function useFoundWork<R extends object, Beside>(
     if (isNew) for (const [name, value] of Object.entries(work.before)) fields[name] ??= value
     Object.assign(fields, work.fields)
     besideIt = work.beside as Beside
+    sheets.giveBack(work.sheets)
+    if (work.sheets?.length) tell('没填完的明细请重新打开继续填写')
   }
 
   /** `homeless` have no place in the record any more. Photos of a site are nowhere else: the album takes them. */

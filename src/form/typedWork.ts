@@ -7,6 +7,7 @@ import { store } from '@/store'
 import { useChanges } from './changes'
 import { useFoundWork, type FindingOptions } from './foundWork'
 import { joinOpenForms } from './openForms'
+import { provideOpenSheets } from './openSheets'
 import { provideUnsentFiles } from './unsentFiles'
 import { useWorkPlace } from './workPlace'
 
@@ -33,7 +34,8 @@ export function useTypedWork<R extends object, Beside = undefined>(options: Opti
   if (rejoin) place.know()
   const changes = useChanges(record, beside)
   const files = provideUnsentFiles(() => record.value)
-  const found = useFoundWork<R, Beside>(options, place, changes, files)
+  const sheets = provideOpenSheets(() => record.value)
+  const found = useFoundWork<R, Beside>(options, place, changes, files, sheets)
 
   const sameRecord = joinOpenForms({
     page: entry.key,
@@ -88,8 +90,9 @@ export function useTypedWork<R extends object, Beside = undefined>(options: Opti
     /** Such as out of a scanned delivery, which its page may not know a second time. */
     const isMadeOfOther = !id && Boolean(record.value[idKey])
     const unsent = files.all()
+    const unconfirmed = sheets.all()
     const typedBeside = found.beside() ?? (changes.isBesideChanged() ? deepCopy(beside?.()) : undefined)
-    if (!typedBeside && !unsent.length && !changes.hasAny(isBrought)) return place.forget()
+    if (!typedBeside && !unsent.length && !unconfirmed.length && !changes.hasAny(isBrought)) return place.forget()
     const typed = changes.fields(Boolean(rejoin) || isBrought || isMadeOfOther, isNew && !record.value[idKey])
     place.write({
       owner: place.owner,
@@ -102,6 +105,7 @@ export function useTypedWork<R extends object, Beside = undefined>(options: Opti
       ...typed,
       beside: typedBeside,
       files: unsent,
+      sheets: unconfirmed,
       ...(isNew && { project: store.engineerInfo }),
     })
   }

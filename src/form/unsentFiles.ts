@@ -49,7 +49,7 @@ export function provideUnsentFiles(record: () => object) {
     )
   }
 
-  /** What was typed outside of the record, such as in a sheet, has no place in it, and goes with the app. */
+  /** A file of a sheet that isn't confirmed yet has no place in the record. */
   const keptAs = (field: string, line: object | undefined, file: LocalFile): KeptFile => ({ field, file, place: line && placeOf(line, record()) })
 
   const unsentFiles = {
