@@ -44,7 +44,8 @@ export function useReading<R extends object>({ idKey, load, create, ofProject, d
   watch(
     () => store.engineerInfo.engineeringId,
     () => {
-      const isBegun = isNew && (mode.value === 'add' || state.value === 'loading')
+      // The draft that a new record was saved as brings its own project back into the header while it opens.
+      const isBegun = isNew && (mode.value === 'add' || (state.value === 'loading' && !isStored.value))
       // Saved, a new record is a draft below the same header. A draft has a project of its own, whatever is proposed where none was known.
       const isMoved = (isNew || draftsMove) && mode.value === 'edit' && !store.isProjectProposed
       if (isBegun || isMoved) takeProject()

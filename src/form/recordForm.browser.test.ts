@@ -237,6 +237,27 @@ test('a saved draft goes along with the project in the header, like the new reco
   await expect.poll(() => requestsOf(materialUse_add)).toMatchObject([{}, { engineeringId: store.engineerInfo.engineeringId }])
 })
 
+test('a saved draft keeps what it has of its project when that comes back into the header with what was typed', async () => {
+  await signIn('engineer')
+  await chooseProject('滨江')
+  const lease = '/pages/purchase/miscellaneousMachinery/index'
+  showPage(lease)
+  await userEvent.click(page.getByText('是', { exact: true }))
+  await userEvent.click(field('责任方'))
+  await userEvent.click(page.getByRole('dialog').getByRole('checkbox').first())
+  await userEvent.click(button('确认').last())
+  await userEvent.click(button('保存'))
+  await expect.element(page.getByText('保存成功')).toBeVisible()
+  await userEvent.fill(field('用工事由'), '吊装钢梁')
+  const team = field('责任方').element().textContent!
+  endSignIn()
+  await signIn('engineer')
+  await chooseProject('云湖花园')
+  showPage(lease)
+  await expect.element(field('用工事由')).toHaveValue('吊装钢梁')
+  await expect.element(field('责任方')).toHaveTextContent(team)
+})
+
 const description = () => field('任务描述').first()
 const start = '/pages/taskArrange/index'
 /** As when the server no longer knows the sign-in. */
