@@ -10,15 +10,13 @@ export const isEarly = ({ timeStamp }: Event, cameAt: number, settles: number) =
   // Where the clock of the events is wrong, it must not stay closed.
   performance.now() < cameAt + 2000
 
-/** For a list whose next element takes the place of a removed one: a second quick tap would take that along. */
-export function useRemoval() {
-  let wentAt = -Infinity
-  return (tap: Event, remove: () => unknown) => {
-    const settles = parseFloat(getComputedStyle(document.documentElement).getPropertyValue('--settle')) * 1000
-    if (isEarly(tap, wentAt, settles)) return
-    wentAt = performance.now()
-    remove()
-  }
+let removedAt = -Infinity
+/** Takes an element out of its list. The next one has its place then: a second quick tap would take that along. */
+export function removeByTap(tap: Event, remove: () => unknown) {
+  const settles = parseFloat(getComputedStyle(document.documentElement).getPropertyValue('--settle')) * 1000
+  if (isEarly(tap, removedAt, settles)) return
+  removedAt = performance.now()
+  remove()
 }
 
 /**
