@@ -26,6 +26,15 @@ test('an item is agreed to from the list, and the badge follows', async () => {
   expect(pages).toHaveLength(2)
 })
 
+test('who is asked to look into the list after 同意 got no answer has it before him as it is now', async () => {
+  await answerWith(waitingProcessThing_agree, { answer: 'text' })
+  await userEvent.click(agree().first())
+  await userEvent.click(page.getByRole('button', { name: '确定', exact: true }))
+  await expect.element(page.getByText('可能已提交，请先到列表查看')).toBeVisible()
+  await expect.poll(() => requestsOf(WAITING_LIST)).toHaveLength(2)
+  await expect.element(agree().first()).toBeVisible()
+})
+
 test('the badge counts what waits, whatever was searched or handled', async () => {
   const waiting = store.waitDnoTotal
   await userEvent.fill(page.getByPlaceholder('按标题搜索'), ' 试用期 ')
