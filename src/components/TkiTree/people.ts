@@ -76,6 +76,12 @@ export function readEntry(entry: Entry, opensEmpty: boolean): TreeItem<Entry> {
   return { id: entry.deptId, name: entry.deptName, children, isBranch: opensEmpty || undefined }
 }
 
+/** People as a record names them: ids and names joined by commas. */
+export function peopleOf(ids?: string | null, names?: string | null): Person[] {
+  const named = names?.split(',') ?? []
+  return ids ? ids.split(',').map((userId, place) => ({ userId, nickName: named[place] ?? userId })) : []
+}
+
 /** Puts people above a tree that it doesn't hold: who has left the company stays chosen until somebody removes him. */
 export function withPeople(tree: Entry[], people: readonly Person[] = []) {
   const offered = new Set(flatten<Entry>(tree, (entry) => readEntry(entry, true)).map(({ id }) => id))
