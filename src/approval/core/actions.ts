@@ -15,6 +15,9 @@ export const newActionTable = () => [
   action('上报', '6', 'agree', false),
 ]
 
+/** Whoever agrees answers for the record. So does a plain submit, which a node without actions of its own has. */
+export const agrees = (action?: string) => !action || action === '1'
+
 /** The state before an action is chosen. */
 export const noAction = (): Partial<HandleQuery> => ({
   auditStatus: '',

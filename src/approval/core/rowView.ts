@@ -1,4 +1,5 @@
 import type { AuditStatus, FlowFormItem, FlowNodeRow, NodeProps } from '../types'
+import { agrees } from './actions'
 import { titleOf } from './values'
 
 export interface RowContext {
@@ -44,7 +45,7 @@ export function rowView(row: FlowNodeRow, context: RowContext): RowView {
 
 /** A task can't be done by nobody, whatever the node says. Only an approval needs the people that follow. */
 const isRequired = ({ isSelect, nodeType, data }: FlowNodeRow, { detail, auditStatus }: RowContext) =>
-  isSelect && !detail && data?.assignedType !== 'FORM_USER' && (!data?.nobody?.nobodyFlag || nodeType === 'TASK') && (!auditStatus || auditStatus === '1')
+  isSelect && !detail && data?.assignedType !== 'FORM_USER' && (!data?.nobody?.nobodyFlag || nodeType === 'TASK') && agrees(auditStatus)
 
 /** Where people are named that the panel doesn't ask for. */
 function elsewhere({ isSelect, data = {} }: FlowNodeRow, formItems: readonly FlowFormItem[] = []) {

@@ -1,4 +1,5 @@
 import { contractRow, openContract, projectRow, store, yesNoList, type Row } from '@/app'
+import { agrees } from '@/approval/core/actions'
 import type { RowPlace } from '@/form/rows'
 import { hasConfirmation, isDraft, isPrepared, isPreparing, type Declaration, type Kind } from './declaration'
 
@@ -144,7 +145,7 @@ function paperRows({ isPayment }: Kind): Row<Declaration>[] {
       field: 'outputSealFileList',
       control: 'files',
       editable: ({ afterOutputSeal }, { mode }) => mode !== 'detail' && !afterOutputSeal,
-      required: ({ processNode }, { mode, action }) => mode === 'approve' && processNode === '6' && ['', '1'].includes(action) && 'always',
+      required: ({ processNode }, { mode, action }) => mode === 'approve' && processNode === '6' && agrees(action) && 'always',
       shown: (...about) => needsSeal(...about) && !isPreparer(...about) && Boolean(about[0].afterPrepared),
     },
     { label: '奖罚扣代结清证明', field: 'rewardPenaltyDeductionProveList', ...papers },

@@ -1,4 +1,5 @@
 import { amountField, toThousands, type FileRecord, type Row } from '@/app'
+import { agrees } from '@/approval/core/actions'
 import { isEmpty } from '@/components/KForm/rules'
 import type { Mode } from '@/form/modes'
 import type { Sending } from '@/form/recordForm'
@@ -71,10 +72,8 @@ export function useApproved() {
   /** Who agrees for the company agrees to its figures: the comment tells them. */
   function tell(copy: Claim, { mode, handleQuery }: Sending<Claim>) {
     if (mode !== 'audit') return
-    // A node without actions of its own has a plain submit, which agrees as well.
-    const agrees = !handleQuery.auditStatus || handleQuery.auditStatus === '1'
     // Or the next auditor would be offered a sum that nobody has approved.
-    if (!agrees) return void Object.assign(copy, stored)
+    if (!agrees(handleQuery.auditStatus)) return void Object.assign(copy, stored)
     const { companyConfirmAmount, companyConfirmConstructionPeriod } = copy
     const figures = [
       isEmpty(companyConfirmAmount) ? '' : `审批金额(元)：${toThousands(companyConfirmAmount)}；`,
