@@ -4,7 +4,7 @@ import { addVoraTaskArrangement, getVoraTaskArrangement, listVoraTaskArrangement
 import { post } from '@/common/request'
 import { samplePhoto, willChoose } from '@/components/UploadImg/sampleFiles'
 import { openPage, pages, pressBack } from '@/platform/pages'
-import { lastKeptPage } from '@/common/keptWork'
+import { interruptWith, lastKeptPage } from '@/common/keptWork'
 import { loginOut } from '@/common/loginOut'
 import { readStorage, removeStorage } from '@/platform/storage'
 import { ui } from '@/platform/ui'
@@ -217,4 +217,23 @@ test('what is typed on after a save is kept, though the form below has begun wit
   const { route, query } = lastKeptPage()!
   showPage(route, query)
   await expect.element(items.last()).toHaveValue('再写一点')
+})
+
+test.each([
+  ['a photo that did not arrive', true],
+  ['what is typed while a save is on its way', false],
+])('%s is kept, though the answer comes after a notice has taken the page away', async (_, isPhoto) => {
+  if (isPhoto) await addPhotoInDeadSpot()
+  await answerWith(addVoraTaskArrangement, { held: true })
+  await userEvent.click(button('保存'))
+  await expect.poll(sent).toHaveLength(1)
+  if (!isPhoto) await userEvent.fill(descriptions(), '再写一点')
+  await interruptWith({ route: '/pages/index/index', query: {} })
+  await release()
+  await told('保存成功')
+  showPage(start)
+  await told(isPhoto ? '有1个文件上次未上传成功' : '已恢复上次未保存的内容')
+  await expect.element(descriptions()).toHaveValue(isPhoto ? '先存着' : '再写一点')
+  await save()
+  expect(await sent()).toMatchObject([{}, { taskArrangementId: expect.any(String) }])
 })

@@ -15,24 +15,19 @@ interface OpenForm {
   beginAnew(): void
 }
 
-/**
- * Those on top last: the draft that a new record was saved as is open under 发起, and may be opened from the list as well.
- * Meanwhile 发起 may begin anew, and is still below.
- */
 const forms: OpenForm[] = []
 
-/** Tells a form of the others that have its record. */
+/** Tells a form of the others that have its record: the draft that was saved under 发起 may be opened from the list as well. */
 export function joinOpenForms(form: OpenForm) {
   forms.push(form)
-  forms.sort((one, other) => one.page - other.page)
-  const others = (...range: [from: number, to?: number]) => {
+  const others = (where: (other: OpenForm) => boolean) => {
     const record = form.record()
-    return record ? forms.slice(...range).filter((other) => other.record() === record) : []
+    return record ? forms.filter((other) => where(other) && other.record() === record) : []
   }
   return {
-    below: () => others(0, forms.indexOf(form)),
+    below: () => others(({ page }) => page < form.page),
     /** What was typed is in the form above as well, which decides what becomes of it. */
-    isCovered: () => others(forms.indexOf(form) + 1).some((other) => other.isOpen()),
+    isCovered: () => others(({ page }) => page > form.page).some((other) => other.isOpen()),
     /** Forms that end together still find each other. */
     leave: () => void nextTick(() => forms.splice(forms.indexOf(form), 1)),
   }

@@ -72,8 +72,11 @@ export function useTypedWork<R extends object, Beside = undefined>(options: Opti
 
   /** What is typed after a save was sent counts again, after a submit nothing does. */
   function stored(isOver: boolean) {
+    const kept = place.read()
     settled()
     if (isOver) changes.end()
+    // A notice has taken the page away before the answer came: what that leaves out is nowhere else.
+    else if (kept && !pages.includes(entry) && (kept.files?.length || changes.hasAny(false))) place.write({ ...kept, id: place.id() })
     sameRecord.below().forEach((form) => form.beginAnew())
   }
 
