@@ -76,7 +76,7 @@ export function useTypedWork<R extends object, Beside = undefined>(options: Opti
     settled()
     if (isOver) changes.end()
     // A notice has taken the page away before the answer came: what that leaves out is nowhere else.
-    else if (kept && !pages.includes(entry) && (kept.files?.length || changes.hasAny(false))) place.write({ ...kept, id: place.id() })
+    else if (kept && !pages.includes(entry) && (kept.files?.length || kept.sheets?.length || changes.hasAny(false))) place.write({ ...kept, id: place.id() })
     sameRecord.below().forEach((form) => form.beginAnew())
   }
 
