@@ -187,6 +187,16 @@ test('users keep their own library: categories', async () => {
   await tap('新增类别')
   await expect.element(page.getByLabelText('类别父节点')).toHaveTextContent('零星材料')
   await userEvent.fill(page.getByLabelText('类别名称'), '五金')
+  await answerWith(api.materialType_saveOrUpdateTypeData, { answer: 'text' })
+  await tap('确认')
+  await confirm()
+  await expect.element(page.getByText('可能已提交，请先到列表查看')).toBeVisible()
+  const { length } = await requestsOf(api.materialType_list_dataTree)
+  pressBack()
+  await expect.poll(() => requestsOf(api.materialType_list_dataTree)).toHaveLength(length + 1)
+
+  await tap('新增类别')
+  await userEvent.fill(page.getByLabelText('类别名称'), '五金')
   await tap('确认')
   await confirm()
   // What was open stays open.
