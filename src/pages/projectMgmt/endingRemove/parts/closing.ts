@@ -111,6 +111,9 @@ export const storedOf = (plan?: ClosingPlan | null) => ({
 export const removedFrom = ({ stored, detailList }: ClosingPlan) =>
   Object.keys(stored?.items ?? {}).filter((id) => !detailList.some((item) => idOf(item) === id))
 
+/** A single empty item is only there to begin with. */
+export const isBlank = ({ detailList }: ClosingPlan) => detailList.length === 1 && wordsOf(detailList[0]!) === wordsOf({} as ClosingItem)
+
 /**
  * Brings a plan on the screen together with what the server has by now: others prepare the same one, and what was sent
  * without an answer may have arrived. What the user has typed stays. Says whether the user should look at it again.
@@ -131,9 +134,8 @@ export function catchUp(plan: ClosingPlan, draft: ClosingPlan | null | undefined
   // An item that has its flow is no longer prepared, and one that is gone must not come back.
   const isGone = (item: ClosingItem) => Boolean(idOf(item)) && !(idOf(item) in stored.items)
   let isOther = plan.detailList.some(isGone)
-  // A single empty one is only there to begin with. One that was added stays: its photo may still be on the phone.
-  const isBlank = plan.detailList.length === 1 && wordsOf(plan.detailList[0]!) === wordsOf({} as ClosingItem)
-  const items = isBlank && theirs.length ? [] : plan.detailList.filter((item) => !isGone(item))
+  // An empty one that was added stays: its photo may still be on the phone.
+  const items = isBlank(plan) && theirs.length ? [] : plan.detailList.filter((item) => !isGone(item))
   for (const item of theirs) {
     const own = items.find((each) => idOf(each) === idOf(item))
     const [was, is] = [before[idOf(item)], wordsOf(item)]

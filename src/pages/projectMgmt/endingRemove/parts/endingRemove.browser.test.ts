@@ -4,11 +4,13 @@ import {
   closing_output_management_detail_saveOrUpdateData,
   closing_output_management_engineering_draft,
   closing_output_management_saveOrUpdateData,
+  getEngineerAppList,
 } from '@/api'
 import { loginOut } from '@/common/loginOut'
 import { post } from '@/common/request'
 import { samplePhoto, willChoose } from '@/components/UploadImg/sampleFiles'
 import { goBack, pages } from '@/platform/pages'
+import { keep } from '@/store'
 import { agree, answerWith, choosePerson, chooseProject, field, freshServer, openWaiting, requestsOf, showPage, signIn } from '../../../../../tests/screen'
 
 beforeEach(freshServer)
@@ -119,6 +121,18 @@ test('a removed item stays away, and a saved one is not there twice', async () =
   expect(first!.closingOutputManagementDetailDeleteIds).toHaveLength(1)
   expect(second).toMatchObject({ status: 0, closingOutputManagementDetailDeleteIds: [], detailList: [{ outputContent: '地下车库地坪修补' }] })
   expect(field('销项内容').elements()).toHaveLength(1)
+})
+
+test('what was typed before the project was known goes into its plan', async () => {
+  await signIn('engineer')
+  keep('engineerInfo', {})
+  await answerWith(getEngineerAppList, { held: true })
+  showPage('/pages/projectMgmt/endingRemove/index')
+  await userEvent.fill(field('销项内容'), '修补散水')
+  await chooseProject('锦绣新城')
+  await expect.element(field('销项内容')).toHaveLength(3)
+  await expect.element(field('销项内容').first()).toHaveValue('修补散水')
+  await expect.element(page.getByText('锦绣新城').last()).toBeVisible()
 })
 
 test('a plan that is found again after the sign-in had run out removes its own items only', async () => {
