@@ -6,8 +6,8 @@ export interface FormHost {
   beginAnew(): unknown
   /** Told in place of leaving the page. */
   done(): unknown
-  /** What is on its way. Its draft may be in the list before the form knows its id, and would be there without its photos. */
-  sending?: Promise<unknown>
+  /** Told what is on its way: before the answer the form doesn't know the id under which its draft is in the list. */
+  sends(answer: Promise<unknown>): unknown
 }
 
 const hostKey: InjectionKey<FormHost> = Symbol('form host')

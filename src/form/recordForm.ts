@@ -121,7 +121,7 @@ export function useRecordForm<R extends object>(options: RecordFormOptions<R>) {
 
   function send(body: object, sending: Sending<R>) {
     const answer = typed.send(options.send!(body, sending))
-    if (host) host.sending = answer
+    host?.sends(answer)
     return answer
   }
   const sending = useSending<R>(
