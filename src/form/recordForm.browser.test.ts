@@ -306,6 +306,8 @@ test('a line that was stored is not stored once more when the sign-in ends befor
 
 test('photos that had not been sent when the sign-in ended are there again, or missed', async () => {
   showPage(start)
+  // As from a keyboard that speaks or pastes, without a touch of the page.
+  await userEvent.fill(description(), '写到一半')
   await answerWith(uploadUrl, { answer: 500, times: 2 })
   willChoose(await samplePhoto('a.jpg'), await samplePhoto('b.jpg'))
   await userEvent.click(field('图片列表'))
@@ -315,6 +317,7 @@ test('photos that had not been sent when the sign-in ended are there again, or m
   await signIn('manager')
   showPage(start)
   await expect.element(page.getByText('有2个文件上次未上传成功')).toBeVisible()
+  await expect.element(description()).toHaveValue('写到一半')
   // One tap sends both again.
   await answerWith(uploadUrl, { answer: 500 })
   await userEvent.click(page.getByText('点按重试').first())

@@ -115,7 +115,7 @@ export function useTypedWork<R extends object, Beside = undefined>(options: Opti
 
   const listeners = new AbortController()
   const { signal } = listeners
-  for (const event of ['pointerdown', 'keydown']) document.addEventListener(event, changes.touch, { capture: true, signal })
+  for (const event of ['pointerdown', 'keydown', 'input']) document.addEventListener(event, changes.touch, { capture: true, signal })
   document.addEventListener('visibilitychange', () => document.visibilityState === 'hidden' && write(), { signal })
   onScopeDispose(() => {
     listeners.abort()
