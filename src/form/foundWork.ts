@@ -76,7 +76,7 @@ export function useFoundWork<R extends object, Beside>(
     if (work) {
       if (isBack) giveBack(work)
       // Where only the answer was lost, the server has it all.
-      else if (!changes.isAsOpened(work.fields)) tell(outdated)
+      else if (work.sheets?.length || !changes.isAsOpened(work.fields)) tell(outdated)
       // What somebody else has written takes nothing from a photo, as long as its line is known.
       const isOpen = !isRead && work.step === stepOf(record.value)
       const placed = there.filter(({ place }) => isBack || (isOpen && place && isSure(place)))

@@ -45,6 +45,7 @@ export function useTypedWork<R extends object, Beside = undefined>(options: Opti
     write,
     beginAnew() {
       changes.end()
+      sheets.giveBack()
       if (pages.includes(entry)) beginAnew()
     },
   })
