@@ -3,7 +3,7 @@ import { beforeEach, expect, test } from 'vitest'
 import * as api from '@/api'
 import { interruptWith } from '@/common/keptWork'
 import { loginOut } from '@/common/loginOut'
-import { pathWithId, post } from '@/common/request'
+import { get, pathWithId, post } from '@/common/request'
 import { samplePhoto, willChoose } from '@/components/UploadImg/sampleFiles'
 import type { Route } from '@/platform/pages'
 import { readStorage, removeStorage } from '@/platform/storage'
@@ -72,6 +72,12 @@ test('a photo that a sheet has sent is there again, one that did not arrive is i
   await addPhoto('料单图片')
   await expect.element(page.getByText('点按重试')).toBeVisible()
   await loginOut(false)
+  await signIn('engineer')
+  // Somebody else has saved a count meanwhile.
+  const path = pathWithId(api.calculation_getInfo, id)
+  const { data } = await get<{ calculationListingList: object[] }>(path)
+  const calculationListingList = data.calculationListingList.map((line) => ({ ...line, updateTime: '2026-12-24 10:00:00' }))
+  await answerWith(path, { answer: { data: { ...data, calculationListingList } } })
   await openStockTaking()
   await expect.element(notice()).toHaveTextContent(`${unfinished}，有1张照片已存入手机相册`)
   await openLine()

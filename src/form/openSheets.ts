@@ -1,8 +1,8 @@
 import { inject, onUnmounted, provide, toRaw, type InjectionKey } from 'vue'
 import type { KeptSheet } from '@/common/keptWork'
 import { deepCopy } from '@/common/records'
-import { differing, isSame, pick } from './compare'
-import type { Fields } from './lineIds'
+import { differing, hasAll, isSame, pick } from './compare'
+import { allLines, idTextsOf, type Fields } from './lineIds'
 import { placeOf } from './linePlace'
 
 export type OpenSheets = ReturnType<typeof provideOpenSheets>
@@ -14,13 +14,24 @@ export function provideOpenSheets(record: () => object) {
   /** Until the user opens the same sheet again. */
   let waiting: KeptSheet[] = []
 
+  /** Ids that no other line of the record has. */
+  function ownIds(line: Fields) {
+    const ids = allLines(record()).flatMap(idTextsOf)
+    return idTextsOf(line).filter((id) => ids.indexOf(id) === ids.lastIndexOf(id))
+  }
+  /** Whoever has saved the record meanwhile may have changed something else in the line, such as the time of its last change. */
+  function isOfLine(line: Fields, { before, fields }: KeptSheet) {
+    const ids = ownIds(line)
+    return ids.length > 0 && ids.every((id) => idTextsOf(before).includes(id)) && hasAll(line, pick(before, Object.keys(fields)))
+  }
+
   const sheets = {
     join(model: () => object) {
       // Once it is confirmed the record may have what the sheet still shows.
       const isInRecord = () => Boolean(placeOf(model(), record()))
       if (isInRecord()) return
       const before = deepCopy(toRaw(model())) as Fields
-      const found = waiting.find((sheet) => isSame(sheet.before, before))
+      const found = waiting.find((sheet) => isSame(sheet.before, before) || isOfLine(before, sheet))
       if (found) {
         waiting = waiting.filter((sheet) => sheet !== found)
         Object.assign(model(), found.fields)
