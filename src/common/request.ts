@@ -46,13 +46,14 @@ export class SignInEnded extends RequestError {}
 
 /**
  * Runs the sending of a save or submit. When no answer comes, the user is asked to look first:
- * whoever reads of a failure taps again, and makes a second record.
+ * whoever reads of a failure taps again, and makes a second record. `unanswered` sees to it that he finds things as they are now.
  */
-export async function storing<T>(sending: Promise<T>, { isSave = false } = {}) {
+export async function storing<T>(sending: Promise<T>, { isSave = false, unanswered }: { isSave?: boolean; unanswered?: () => unknown } = {}) {
   try {
     return await sending
   } catch (error) {
     if (!(error instanceof RequestError) || !error.mayBeStored) throw error
+    unanswered?.()
     return fail(`可能已${isSave ? '保存' : '提交'}，请先到列表查看`, 4000, error.answer, true)
   }
 }

@@ -148,15 +148,11 @@ export function useSending<R extends object>(
   }
 
   async function store(body: object, sending: Sending<R>) {
-    try {
-      return (await storing(options.send!(body, sending), { isSave: !sending.submits })).data
-    } catch (error) {
-      if (error instanceof RequestError && error.mayBeStored) {
-        isSubmitUnanswered ||= sending.submits
-        events.unanswered()
-      }
-      throw error
+    function unanswered() {
+      isSubmitUnanswered ||= sending.submits
+      events.unanswered()
     }
+    return (await storing(options.send!(body, sending), { isSave: !sending.submits, unanswered })).data
   }
 
   /** For what fails after a save that the user has been told of: nobody has asked for it, and the next save tries it again. */

@@ -239,13 +239,18 @@ test('a scanned delivery has one receipt, whatever answers are lost on the way t
   for (const each of [note, next]) expect(await receiptsBy(each)).toHaveLength(1)
 })
 
-test('quantities that were saved are there after a way back, though the receipt could not be read again', async () => {
+/** Begins to receive a delivery that has just been sent. */
+async function beginReceiving() {
   const { deliveryManageId: id } = await ship()
   await signIn('engineer')
   showPage('/pages/supplier/orderMgmt/deliveryMgmt/materialScan', { id })
   await inspect()
   await userEvent.click(button('开始收料'))
   await enter('本次实收数量', '4.9')
+}
+
+test('quantities that were saved are there after a way back, though the receipt could not be read again', async () => {
+  await beginReceiving()
   await answerWith(api.materialReceive_addMaterialReceive, { held: true })
   await userEvent.click(button('保存'))
   await expect.poll(() => requestsOf(api.materialReceive_addMaterialReceive)).toHaveLength(2)
@@ -414,12 +419,7 @@ test('a photo that could not be sent holds the receipt back, and those of one tr
 })
 
 test('a photo that is missing from a saved receipt is there when the receiving goes on', async () => {
-  const { deliveryManageId: id } = await ship()
-  await signIn('engineer')
-  showPage('/pages/supplier/orderMgmt/deliveryMgmt/materialScan', { id })
-  await inspect()
-  await userEvent.click(button('开始收料'))
-  await enter('本次实收数量', '4.9')
+  await beginReceiving()
   await failPhoto(() => userEvent.click(field('卸货照片').last()))
   await userEvent.click(button('保存'))
   await expect.element(page.getByText('保存成功，但有文件没有上传')).toBeVisible()
