@@ -31,8 +31,16 @@ export const tell = async (path: string, body: object = {}) =>
 export const cutAt = (page: Page, path: string) => page.route(`**/ivoracs${path}`, (route) => route.abort(), { times: 1 })
 
 /** A browser with the screen of a phone. */
-export const openBrowser = ({ width = 390, height = 844 } = {}) =>
-  browser.newContext({ viewport: { width, height }, hasTouch: true, isMobile: true, reducedMotion: 'reduce' })
+export async function openBrowser({ width = 390, height = 844 } = {}) {
+  const context = await browser.newContext({ viewport: { width, height }, hasTouch: true, isMobile: true, reducedMotion: 'reduce' })
+  // A tap that a busy page ends because it was given too early isn't tried again.
+  await context.addInitScript(() => {
+    const sheet = new CSSStyleSheet()
+    sheet.replaceSync('html:root { --settle: 0s; --page-settle: 0s }')
+    document.adoptedStyleSheets.push(sheet)
+  })
+  return context
+}
 
 /** A phone that has just opened the app in its browser. `startPhone` has the packaged app. */
 export async function openPhone(size?: { width: number; height: number }) {

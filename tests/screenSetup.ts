@@ -11,9 +11,10 @@ if (!(await fetch('/sample/reset', { method: 'POST' })).ok) throw new Error('The
 const sheet = new CSSStyleSheet()
 sheet.replaceSync(`
   transition-stub { display: contents }
-  .hurried { --settle: 0s }
+  .hurried { --settle: 0s; --page-settle: 0s }
 `)
 document.adoptedStyleSheets.push(sheet)
 
-// Tests read faster than people. Those of the wait itself take the class away.
+// Tests read faster than people, and a tap that a busy page ends because it was given too early isn't tried again.
+// Those of the wait itself take the class away.
 document.documentElement.classList.add('hurried')

@@ -10,11 +10,13 @@ export const isEarly = ({ timeStamp }: Event, cameAt: number, settles: number) =
   // Where the clock of the events is wrong, it must not stay closed.
   performance.now() < cameAt + 2000
 
+/** How long what has just come up takes no taps, in milliseconds. */
+export const settlingTime = (of: '--settle' | '--page-settle') => parseFloat(getComputedStyle(document.documentElement).getPropertyValue(of)) * 1000
+
 let removedAt = -Infinity
 /** Takes an element out of its list. The next one has its place then: a second quick tap would take that along. */
 export function removeByTap(tap: Event, remove: () => unknown) {
-  const settles = parseFloat(getComputedStyle(document.documentElement).getPropertyValue('--settle')) * 1000
-  if (isEarly(tap, removedAt, settles)) return
+  if (isEarly(tap, removedAt, settlingTime('--settle'))) return
   removedAt = performance.now()
   remove()
 }

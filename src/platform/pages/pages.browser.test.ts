@@ -1,5 +1,5 @@
 import { defineComponent, h, nextTick, ref } from 'vue'
-import { afterEach, beforeEach, expect, test, vi } from 'vitest'
+import { afterEach, beforeEach, expect, onTestFinished, test, vi } from 'vitest'
 import { page } from 'vitest/browser'
 import { render } from 'vitest-browser-vue'
 import {
@@ -45,6 +45,12 @@ const sources: Record<string, ReturnType<typeof plain>> = {
   list: plain('list', () => publishOperations({ getList: (page) => log.push(`list loads ${page}`) })),
   form,
   host: defineComponent(() => () => h(EmbeddedPage, { is: form, query: { id: 7 } })),
+}
+
+/** For tests of the wait itself. */
+function takeTime() {
+  document.documentElement.classList.remove('hurried')
+  onTestFinished(() => document.documentElement.classList.add('hurried'))
 }
 
 beforeEach(async () => {
@@ -186,6 +192,7 @@ test('a page is pulled down only from the top of what scrolls', async () => {
 })
 
 test('a second tap on the way back leaves no further page', async () => {
+  takeTime()
   sources.step = defineComponent(() => () => h('button', { onClick: () => goBack() }, 'back'))
   for (let step = 0; step < 3; step++) openPage(route('step'))
   const tap = () => (document.elementFromPoint(10, 10) as HTMLElement).click()
@@ -203,6 +210,7 @@ test('a second tap on the way back leaves no further page', async () => {
 })
 
 test('a tap that a busy phone deals with late is not for the page that has come meanwhile', async () => {
+  takeTime()
   const tapped = vi.fn()
   sources.choice = defineComponent(() => () => h('button', { onClick: tapped }))
   const tap = () => new MouseEvent('click', { bubbles: true, detail: 1 })
@@ -290,6 +298,7 @@ test('a back press goes to the pop-up that opened last, then to the page, then b
 })
 
 test('a double tap on the back icon closes one page', async () => {
+  takeTime()
   openPage(route('list'))
   openPage(route('form'))
   await nextTick()
