@@ -33,6 +33,12 @@ export const requestsOf = async <Body = Record<string, unknown>>(path: string) =
 /** The control of a form's row, by the row's label. */
 export const field = (label: string) => page.getByLabelText(label, { exact: true })
 
+/** Chooses in the sheet that a form's row opens. What is chosen may be read behind it as well. */
+export async function pick(label: string, option: string, place = 0) {
+  await userEvent.click(field(label).nth(place))
+  await userEvent.click(page.getByRole('dialog').getByText(option, { exact: true }).last())
+}
+
 /** Agrees to the question before a submit. The sheet below it has a button of the same name, and is there a moment earlier. */
 export const agree = async () => {
   await expect.element(page.getByText('确认提交吗？')).toBeVisible()

@@ -156,6 +156,7 @@ test('who reads that the sign-in has ended and goes back to the list finds the l
   await save()
   await userEvent.fill(descriptions(), '再写一点')
   await openFromList()
+  await expect.element(descriptions()).toHaveLength(2)
   await expect.element(descriptions().last()).toHaveValue('再写一点')
   await userEvent.fill(descriptions().last(), '写完了')
   const above = pages.at(-1)!

@@ -1,8 +1,8 @@
 import { page, userEvent } from 'vitest/browser'
 import { beforeEach, expect, test } from 'vitest'
 import { qualityTrain_saveOrUpdateTrain } from '@/api'
-import { addPhoto, addProblem, button, choose, openTodo, pass, pick, send, showRectified } from '@/form/inspection/walk'
-import { field, freshServer, requestsOf, showPage, signIn } from '../../../tests/screen'
+import { addPhoto, addProblem, button, choose, openTodo, pass, send, showRectified } from '@/form/inspection/walk'
+import { field, freshServer, pick, requestsOf, showPage, signIn } from '../../../tests/screen'
 
 beforeEach(freshServer)
 

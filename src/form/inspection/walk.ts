@@ -5,7 +5,7 @@ import { post } from '@/common/request'
 import { samplePhoto, willChoose } from '@/components/UploadImg/sampleFiles'
 import type { TodoRow } from '@/store'
 import { openRow } from '@/todo/navigator'
-import { field, showPage, signIn } from '../../../tests/screen'
+import { field, pick, showPage, signIn } from '../../../tests/screen'
 
 /** For tests: an inspection goes from one user to the next. */
 export const button = (name: string) => page.getByRole('button', { name, exact: true }).last()
@@ -54,11 +54,9 @@ export async function chooseToday(label: string, place = 0) {
 export async function order(place: number, rectifier: string) {
   await userEvent.click(page.getByRole('radiogroup', { name: '是否下发整改' }).nth(place).getByText('是'))
   await chooseToday('整改期限', place)
-  await userEvent.click(field('责任班组').nth(place))
-  await userEvent.click(page.getByText(`姓名：${rectifier}`, { exact: true }).last())
+  await pick('责任班组', `姓名：${rectifier}`, place)
   await userEvent.click(page.getByRole('button', { name: /^确认/ }).last())
-  await userEvent.click(field('整改人').nth(place))
-  await userEvent.click(page.getByRole('dialog').getByText(rectifier, { exact: true }).last())
+  await pick('整改人', rectifier, place)
   await userEvent.click(page.getByRole('dialog').getByRole('button', { name: '提交' }))
 }
 
@@ -72,10 +70,6 @@ export const pass = () => userEvent.click(page.getByRole('radio', { name: '合�
 
 export const choose = (label: string, text: string, place = 0) =>
   userEvent.click(page.getByRole('radiogroup', { name: label }).nth(place).getByText(text, { exact: true }))
-export async function pick(label: string, text: string, place = 0) {
-  await userEvent.click(field(label).nth(place))
-  await userEvent.click(page.getByText(text, { exact: true }).last())
-}
 export async function addPhoto(label: string, place?: number) {
   willChoose(await samplePhoto())
   await userEvent.click(place === undefined ? field(label).last() : field(label).nth(place))

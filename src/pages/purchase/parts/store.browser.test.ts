@@ -7,7 +7,7 @@ import { samplePhoto, willChoose } from '@/components/UploadImg/sampleFiles'
 import { pages } from '@/platform/pages'
 import { ui } from '@/platform/ui'
 import { store } from '@/store'
-import { agree, answerWith, chooseProject, field, freshServer, release, requestsOf, showPage, signIn } from '../../../../tests/screen'
+import { agree, answerWith, chooseProject, field, freshServer, pick, release, requestsOf, showPage, signIn } from '../../../../tests/screen'
 
 beforeEach(freshServer)
 
@@ -23,10 +23,6 @@ const inSheet = (name: string) => page.getByRole('dialog').getByRole('button', {
 const fill = async (label: string, value: string) => {
   await userEvent.fill(field(label), value)
   await userEvent.tab()
-}
-async function choose(label: string, option: string) {
-  await userEvent.click(field(label))
-  await userEvent.click(page.getByText(option, { exact: true }).last())
 }
 async function pickStock(...texts: string[]) {
   await userEvent.click(field('工料机名称').first())
@@ -62,7 +58,7 @@ test('0.3 of a stock of 1 is applied for, approved and handed out: 0.7 remains',
   await signIn('engineer')
   showPage('/pages/purchase/picking/index')
   await fill('领料事由', '补缺绑扎')
-  await choose('领料班组', '云湖花园项目部')
+  await pick('领料班组', '云湖花园项目部')
   await pickStock('Φ8')
   await pickBuilding('2#楼')
   await fill('申请领用数量', '1.1')
@@ -96,6 +92,7 @@ test('0.3 of a stock of 1 is applied for, approved and handed out: 0.7 remains',
 
 test('of ten lent pieces seven come back, and three are written off against a contract', async () => {
   await signIn('engineer')
+  await chooseProject('云湖花园')
   showPage('/pages/purchase/returnMgmt/index')
   await pickStock('Φ12')
   await fill('无法归还数量', '3')
@@ -103,7 +100,7 @@ test('of ten lent pieces seven come back, and three are written off against a co
   expect(ui.toast?.text).toBe('本次归还数量加无法归还数量不能大于未归还数量')
   await expect.element(field('本次归还数量')).toHaveValue('')
   await fill('本次归还数量', '7')
-  await choose('归还日期', '确定')
+  await pick('归还日期', '确定')
   await fill('无法归还赔偿金额(元)', '0')
   // More is missing than when the other quantity was checked.
   await fill('无法归还数量', '4')
@@ -115,7 +112,7 @@ test('of ten lent pieces seven come back, and three are written off against a co
   await fill('无法归还赔偿金额(元)', '120.5')
   await userEvent.click(button('提交').last())
   await vi.waitFor(() => expect(ui.toast?.text).toBe('表单字段未填完，请检查后再操作'))
-  await choose('合同编号', 'HT-2024-102')
+  await pick('合同编号', 'HT-2024-102')
   await fill('扣款描述', '丢失三件')
   willChoose(await samplePhoto())
   await userEvent.click(field('扣款照片'))

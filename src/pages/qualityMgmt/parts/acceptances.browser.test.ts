@@ -5,17 +5,12 @@ import { post } from '@/common/request'
 import { samplePhoto, willChoose } from '@/components/UploadImg/sampleFiles'
 import { button, chooseToday, openTodo, order, pass, send, showRectified, takePhoto } from '@/form/inspection/walk'
 import { store } from '@/store'
-import { agree, chooseProject, choosePerson, field, freshServer, requestsOf, showPage, signIn } from '../../../../tests/screen'
+import { agree, chooseProject, choosePerson, field, freshServer, pick, requestsOf, showPage, signIn } from '../../../../tests/screen'
 
 beforeEach(freshServer)
 
-const pick = async (label: string, text: string) => {
-  await userEvent.click(field(label))
-  await userEvent.click(page.getByText(text).last())
-}
-
 const pickTeam = async (label: string, name: string) => {
-  await pick(label, name)
+  await pick(label, `姓名：${name}`)
   await userEvent.click(button('确认'))
 }
 

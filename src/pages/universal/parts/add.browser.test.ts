@@ -3,17 +3,13 @@ import { beforeEach, expect, test } from 'vitest'
 import { generalApproval_addOrEdit, generalApproval_list, getCertificateAdministrator } from '@/api'
 import { dayjs } from '@/common/time'
 import { post } from '@/common/request'
-import { answerWith, freshServer, requestsOf, showPage, signIn } from '../../../../tests/screen'
+import { answerWith, freshServer, pick, requestsOf, showPage, signIn } from '../../../../tests/screen'
 import type { Approval } from './approval'
 
 beforeEach(freshServer)
 
 const button = (name: string | RegExp) => page.getByRole('button', { name, exact: true }).last()
 const field = (label: string) => page.getByLabelText(label)
-async function choose(label: string, option: string) {
-  await userEvent.click(field(label))
-  await userEvent.click(page.getByText(option, { exact: true }).last())
-}
 /** Opens the record of a title, as who handles it finds it among the pending items. */
 async function openApproval(title: string) {
   const { data } = await post<Approval[]>(generalApproval_list, { noPage: true })
@@ -32,7 +28,7 @@ test('the keeper follows the kind of certificate', async () => {
   await signIn('engineer')
   const [one, two, three] = ['金证齐', '严文秘', '曹行简'].map((nickName) => ({ userId: nickName, nickName }))
   showPage('/pages/universal/index')
-  await choose('类型', '借证申请')
+  await pick('类型', '借证申请')
   for (const [type, keepers, keeper] of [
     ['营业执照', [one], '金证齐'],
     ['资质证书', [two, one], '金证齐'],
@@ -40,18 +36,18 @@ test('the keeper follows the kind of certificate', async () => {
     ['营业执照', [three], '曹行简'],
   ] as const) {
     await answerWith(getCertificateAdministrator, { answer: { data: keepers } })
-    await choose('证件类型', type)
+    await pick('证件类型', type)
     await expect.element(field('证章管理人')).toHaveTextContent(keeper)
   }
   await answerWith(getCertificateAdministrator, { answer: 500 })
-  await choose('证件类型', '资质证书')
+  await pick('证件类型', '资质证书')
   await expect.element(field('证件类型')).toHaveTextContent('请选择')
 })
 
 test('an account number keeps what was typed until it is right', async () => {
   await signIn('engineer')
   showPage('/pages/universal/index')
-  await choose('类型', '开票申请')
+  await pick('类型', '开票申请')
   await userEvent.fill(field('开户账号'), '6228 48O1')
   await userEvent.click(button('提交'))
   await expect.element(page.getByText('只能填写数字')).toBeVisible()
@@ -63,7 +59,7 @@ test('an account number keeps what was typed until it is right', async () => {
 test('the keyboard for what a price is lowered by has a minus', async () => {
   await signIn('engineer')
   showPage('/pages/universal/index')
-  await choose('类型', '普通用印')
+  await pick('类型', '普通用印')
   await expect.element(field('涉及金额(元)')).not.toHaveAttribute('inputmode')
 })
 
@@ -77,7 +73,7 @@ test('who stamps starts with today, and a refusal sends nothing of it', async ()
 test('a device is handed out once, with whether it comes back', async () => {
   await signIn('严文秘')
   await openApproval('新到岗施工员办公设备')
-  await choose('设备名称', '笔记本电脑 SB-0031')
+  await pick('设备名称', '笔记本电脑 SB-0031')
   await userEvent.click(page.getByText('不需要'))
   await userEvent.click(page.getByText('添加设备信息'))
   await userEvent.click(field('设备名称').last())

@@ -67,6 +67,7 @@ test('an answer fills its own row, and a row that goes takes its points along', 
   showPage('/pages/attend/investigate/index')
   await userEvent.click(field('被考核人'))
   await choosePerson('水清源')
+  await expect.element(page.getByText('先选择被考核人所属部门')).not.toBeInTheDocument()
   for (const item of ['材料按平面图', '配电箱上锁']) {
     await userEvent.click(field('考核指标').last())
     await userEvent.click(page.getByText(item))

@@ -3,7 +3,7 @@ import { beforeEach, expect, test, vi } from 'vitest'
 import { preMeetingMinutes_addOrEdit, preMeetingMinutes_getAppList } from '@/api'
 import { post } from '@/common/request'
 import { pages, pressBack } from '@/platform/pages'
-import { freshServer, requestsOf, showPage, signIn } from '../../../../../tests/screen'
+import { freshServer, pick, requestsOf, showPage, signIn } from '../../../../../tests/screen'
 import type { Entry } from './entry'
 
 beforeEach(async () => {
@@ -55,13 +55,9 @@ test('an entry that was archived since the list was drawn is only read', async (
 
 test('another kind of meeting begins with no issues, the same one keeps them', async () => {
   await openEntry('项目会议', '0')
-  const choose = async (label: string, option: string) => {
-    await userEvent.click(page.getByRole('button', { name: label }))
-    await userEvent.click(page.getByText(option, { exact: true }).last())
-  }
-  await choose('会议类型', '项目会议')
-  await choose('所属项目部', '云湖花园一期项目部')
+  await pick('会议类型', '项目会议')
+  await pick('所属项目部', '云湖花园一期项目部')
   await expect.element(page.getByText('内容及决议2')).toBeVisible()
-  await choose('会议类型', '公司会议')
+  await pick('会议类型', '公司会议')
   await expect.element(page.getByText('内容及决议1')).not.toBeInTheDocument()
 })

@@ -2,8 +2,8 @@ import { page, userEvent } from 'vitest/browser'
 import { expect, test } from 'vitest'
 import { temporaryWorkerManagementApply_addOrEdit, temporaryWorkerManagementRegister_register } from '@/api'
 import { samplePhoto, willChoose } from '@/components/UploadImg/sampleFiles'
-import { button, choose, openTodo, pick, send } from '@/form/inspection/walk'
-import { chooseProject, field, requestsOf, showPage, signIn } from '../../../../../tests/screen'
+import { button, choose, openTodo, send } from '@/form/inspection/walk'
+import { chooseProject, field, pick, requestsOf, showPage, signIn } from '../../../../../tests/screen'
 
 async function openJob() {
   await signIn('engineer')

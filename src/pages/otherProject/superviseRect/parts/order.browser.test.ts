@@ -1,8 +1,8 @@
 import { page, userEvent } from 'vitest/browser'
 import { beforeEach, expect, test } from 'vitest'
 import { supervisionRectification_saveOrUpdateData } from '@/api'
-import { addPhoto, button, openTodo, pass, photographed, pick, send, showRectified } from '@/form/inspection/walk'
-import { answerWith, chooseProject, field, freshServer, release, requestsOf, showPage, signIn } from '../../../../../tests/screen'
+import { addPhoto, button, openTodo, pass, photographed, send, showRectified } from '@/form/inspection/walk'
+import { answerWith, chooseProject, field, freshServer, pick, release, requestsOf, showPage, signIn } from '../../../../../tests/screen'
 
 beforeEach(freshServer)
 

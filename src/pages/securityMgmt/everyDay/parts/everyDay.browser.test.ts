@@ -17,16 +17,12 @@ import { pages, restartAt } from '@/platform/pages'
 import { keep, store, type TodoRow } from '@/store'
 import { openRow } from '@/todo/navigator'
 import type { Patrol } from '../../parts/patrol'
-import { answerWith, chooseProject, closePage, field, freshServer, release, requestsOf, showPage, signIn } from '../../../../../tests/screen'
+import { answerWith, chooseProject, closePage, field, freshServer, pick, release, requestsOf, showPage, signIn } from '../../../../../tests/screen'
 import { button, openTodo, pass, send, showRectified } from '@/form/inspection/walk'
 
 beforeEach(freshServer)
 afterEach(() => void vi.useRealTimers())
 
-const pick = async (label: string, text: string, place = 0) => {
-  await userEvent.click(field(label).nth(place))
-  await userEvent.click(page.getByText(text, { exact: true }).last())
-}
 const choose = (label: string, text: string, place = 0) => userEvent.click(page.getByRole('radiogroup', { name: label }).nth(place).getByText(text))
 
 /** From the work bench, with a photo that is taken on the way. */
@@ -59,8 +55,7 @@ async function order(place: number, team: string, punishment: string, fine: stri
   await userEvent.click(button('确认（1）'))
   await pick('处罚类型', punishment, place)
   await userEvent.fill(field('罚款金额(元)').nth(place), fine)
-  await userEvent.click(field('整改人').nth(place))
-  await userEvent.click(page.getByText(team, { exact: true }).last())
+  await pick('整改人', team, place)
   await userEvent.click(page.getByRole('dialog').getByRole('button', { name: '提交' }))
 }
 

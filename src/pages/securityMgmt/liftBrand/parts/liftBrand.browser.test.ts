@@ -2,14 +2,9 @@ import { page, userEvent } from 'vitest/browser'
 import { beforeEach, expect, test } from 'vitest'
 import { saveOrUpdateRaising } from '@/api'
 import { button, chooseToday, openTodo, order, photographed, send, takePhoto } from '@/form/inspection/walk'
-import { agree, chooseProject, choosePerson, field, freshServer, requestsOf, showPage, signIn } from '../../../../../tests/screen'
+import { agree, chooseProject, choosePerson, field, freshServer, pick, requestsOf, showPage, signIn } from '../../../../../tests/screen'
 
 beforeEach(freshServer)
-
-const pick = async (label: string, text: string, place = 0) => {
-  await userEvent.click(field(label).nth(place))
-  await userEvent.click(page.getByText(text, { exact: true }).last())
-}
 
 test('a planned acceptance is corrected on the way, and its problems stay as they were entered', async () => {
   const sent = async () => (await requestsOf(saveOrUpdateRaising)).at(-1)

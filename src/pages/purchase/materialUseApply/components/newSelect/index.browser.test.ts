@@ -115,7 +115,7 @@ test('a selection outlives a failed submit, and is not given up by a slip of the
   await userEvent.click(row('42.5'))
   await answerWith(api.materialEquipment_save_batch, { answer: 500 })
   await tap('提交')
-  await vi.waitFor(async () => expect(await requestsOf(api.materialEquipment_save_batch)).toHaveLength(1))
+  await expect.element(page.getByText('系统繁忙')).toBeVisible()
   // The first press leads back to the categories, the second one would leave.
   expect([pressBack(), pressBack()]).toEqual(['stays', 'stays'])
   await tap('继续选择')

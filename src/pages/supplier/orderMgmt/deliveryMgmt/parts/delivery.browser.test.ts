@@ -9,7 +9,7 @@ import {
 import { post } from '@/common/request'
 import { pages } from '@/platform/pages'
 import { store } from '@/store'
-import { agree, answerWith, field, freshServer, release, requestsOf, showPage, signIn } from '../../../../../../tests/screen'
+import { agree, answerWith, field, freshServer, pick, release, requestsOf, showPage, signIn } from '../../../../../../tests/screen'
 
 beforeEach(async () => {
   await freshServer()
@@ -17,16 +17,12 @@ beforeEach(async () => {
 })
 
 const button = (name: string) => page.getByRole('button', { name, exact: true }).last()
-async function choose(row: string, option: string) {
-  await userEvent.click(field(row))
-  await userEvent.click(page.getByText(option, { exact: true }).last())
-}
 
 test('a note that is saved and then sent is one note, with the lines of its orders', async () => {
   showPage('/pages/supplier/orderMgmt/deliveryMgmt/index')
-  await choose('采购单位', '示例建设集团有限公司')
-  await choose('工程名称', '云湖花园一期')
-  await choose('供应方式', '采购')
+  await pick('采购单位', '示例建设集团有限公司')
+  await pick('工程名称', '云湖花园一期')
+  await userEvent.click(page.getByText('采购', { exact: true }))
   await userEvent.click(page.getByText('添加行'))
   await userEvent.click(page.getByText('CG-2024-021'))
   await userEvent.click(button('确认'))
@@ -61,7 +57,7 @@ test('a note begun from an order forgets its unit and lines for another unit, wh
   await answerWith(supplier_deliveryManage_getSelectMap, { answer: { msg: '服务器忙' }, times: 2 })
   showPage('/pages/supplier/orderMgmt/deliveryMgmt/add', { type: 'edit', deliveryData: true })
   await expect.element(page.getByText('服务器忙')).toBeVisible()
-  await choose('采购单位', '示例建设集团有限公司')
+  await pick('采购单位', '示例建设集团有限公司')
   await userEvent.click(button('保存'))
   await expect
     .poll(() => requestsOf(supplier_deliveryManage_addOrUpdate))

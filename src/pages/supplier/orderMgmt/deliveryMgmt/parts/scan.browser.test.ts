@@ -214,6 +214,7 @@ test('a scanned delivery has one receipt, whatever answers are lost on the way t
   const id = note.deliveryManageId
   await signIn('engineer')
   showPage('/pages/supplier/orderMgmt/deliveryMgmt/materialScan', { id })
+  await expect.element(page.getByText('浙A12345')).toBeVisible()
   await loseAnswer()
   await userEvent.click(button('浮窗'))
   await expect.element(page.getByText('请求失败')).toBeVisible()
