@@ -32,7 +32,7 @@ const tapRow = (phone: Page, name: string) => button(phone, name, false).tap()
 async function pick(phone: Page, row: string, person: string) {
   await tapRow(phone, row)
   await phone.getByPlaceholder('输入姓名或岗位关键字').last().fill(person)
-  await phone.getByText(person).last().tap()
+  await phone.getByRole('dialog').getByText(person).last().tap()
   await phone.getByRole('dialog').getByRole('button', { name: /^确认/ }).last().tap()
 }
 
@@ -78,7 +78,7 @@ test('one files, the other works through the items one after the other; urged an
   await manager.locator('form').getByText('食堂门口加雨棚').waitFor()
   await tap(manager, '退回')
   await tapRow(manager, '退回节点')
-  await manager.getByText('发起人').last().tap()
+  await manager.getByRole('dialog').getByText('发起人').last().tap()
   await tap(manager, '确定')
   await opinion.fill('请附照片')
   await sendAndGoOn()

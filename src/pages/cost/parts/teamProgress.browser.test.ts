@@ -4,7 +4,7 @@ import { teamProcess_add, teamProcess_edit, teamProcess_list, teamProcess_upload
 import { post } from '@/common/request'
 import { samplePhoto, willChoose } from '@/components/UploadImg/sampleFiles'
 import { store } from '@/store'
-import { agree, choosePerson, chooseProject, field, freshServer, openWaiting, requestsOf, showPage, signIn } from '../../../../tests/screen'
+import { agree, choosePerson, chooseProject, field, freshServer, openWaiting, pick, requestsOf, showPage, signIn } from '../../../../tests/screen'
 import { attachPapers, button, take, text, today } from './sampleSteps'
 import type { Listed } from './status'
 
@@ -122,8 +122,7 @@ test('a payable typed over is still there when the declaration comes back', asyn
   await signIn('manager')
   await openWaiting('第3期')
   await userEvent.click(button('退回'))
-  await userEvent.click(field('退回节点'))
-  await userEvent.click(text('编制'))
+  await pick('退回节点', '编制')
   await userEvent.click(button('确定'))
   await userEvent.fill(field('处理意见'), '请附计算书')
   await userEvent.click(button('确定'))

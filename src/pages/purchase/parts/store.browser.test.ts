@@ -30,8 +30,7 @@ async function pickStock(...texts: string[]) {
   await userEvent.click(inSheet('提交'))
 }
 async function pickBuilding(name: string) {
-  await userEvent.click(field('楼栋/地下室'))
-  await userEvent.click(page.getByText(name, { exact: true }).last())
+  await pick('楼栋/地下室', name)
   await userEvent.click(inSheet('确认'))
 }
 const submitted = () => vi.waitFor(() => expect(ui.toast?.text).toBe('提交成功'))

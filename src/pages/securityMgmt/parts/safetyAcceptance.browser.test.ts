@@ -3,7 +3,7 @@ import { beforeEach, expect, test } from 'vitest'
 import { dormitorySaveOrUpdateAppData, getInspectInfo, getTemplateInfo, saveOrUpdateInspect, saveOrUpdateTemplate } from '@/api'
 import { button, openTodo, pass, send, showRectified } from '@/form/inspection/walk'
 import { store } from '@/store'
-import { agree, answerWith, chooseProject, field, freshServer, requestsOf, showPage, signIn } from '../../../../tests/screen'
+import { agree, answerWith, chooseProject, field, freshServer, pick, requestsOf, showPage, signIn } from '../../../../tests/screen'
 
 beforeEach(freshServer)
 
@@ -11,8 +11,7 @@ test('formwork that is sent back is corrected by the safety officer, as a draft 
   const sent = async () => (await requestsOf(saveOrUpdateTemplate)).at(-1)
   await openTodo('郑守成', '李建军的高大模板')
   await userEvent.click(button('退回'))
-  await userEvent.click(field('退回节点'))
-  await userEvent.click(page.getByText('模板验收', { exact: true }).last())
+  await pick('退回节点', '模板验收')
   await userEvent.click(button('确定'))
   await userEvent.fill(field('处理意见'), '部位有误')
   await userEvent.click(button('确定'))

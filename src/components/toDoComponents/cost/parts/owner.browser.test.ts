@@ -2,7 +2,7 @@ import { page, userEvent } from 'vitest/browser'
 import { beforeEach, expect, test } from 'vitest'
 import { aProgress_edit, aSettle_edit } from '@/api'
 import { willChoose } from '@/components/UploadImg/sampleFiles'
-import { agree, field, freshServer, openWaiting, requestsOf, signIn } from '../../../../../tests/screen'
+import { agree, field, freshServer, openWaiting, pick, requestsOf, signIn } from '../../../../../tests/screen'
 
 beforeEach(freshServer)
 
@@ -25,8 +25,7 @@ test('members share the last cent before anybody agrees; a declaration goes back
   expect(await requestsOf(aProgress_edit)).toHaveLength(0)
 
   await userEvent.click(button('退回'))
-  await userEvent.click(field('退回节点'))
-  await userEvent.click(page.getByText('公司审批', { exact: true }).last())
+  await pick('退回节点', '公司审批')
   await userEvent.click(button('确定'))
   await userEvent.fill(field('处理意见'), '分配明细有误')
   await userEvent.click(button('确定'))

@@ -1,7 +1,7 @@
 import { page, userEvent } from 'vitest/browser'
 import { beforeEach, expect, test } from 'vitest'
 import { teamDiffer_pre, teamRetention_audit } from '@/api'
-import { agree, answerWith, field, freshServer, openWaiting, requestsOf, signIn } from '../../../../../tests/screen'
+import { agree, answerWith, field, freshServer, openWaiting, pick, requestsOf, signIn } from '../../../../../tests/screen'
 
 beforeEach(freshServer)
 
@@ -49,8 +49,7 @@ test('a price difference goes back without an amount', async () => {
   await signIn('韩预珍')
   await openWaiting('班组调差')
   await userEvent.click(button('退回'))
-  await userEvent.click(field('退回节点'))
-  await userEvent.click(page.getByText('发起人', { exact: true }).last())
+  await pick('退回节点', '发起人')
   await userEvent.click(button('确定'))
   await userEvent.fill(field('处理意见'), '请补充调差依据')
   await userEvent.click(button('确定'))

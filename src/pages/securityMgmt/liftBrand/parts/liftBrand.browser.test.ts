@@ -51,8 +51,7 @@ test('a planned acceptance is corrected on the way, and its problems stay as the
   await pick('是否处罚', '罚款并扣分', 1)
   await userEvent.fill(field('罚款金额(元)').nth(1), '0.2')
   await userEvent.fill(field('扣分分值(分)'), '5')
-  await userEvent.click(field('责任班组').nth(1))
-  await userEvent.click(page.getByText('姓名：郝铁筋', { exact: true }).last())
+  await pick('责任班组', '姓名：郝铁筋', 1)
   await userEvent.click(page.getByRole('button', { name: /^确认/ }).last())
   await send()
   const fined = {

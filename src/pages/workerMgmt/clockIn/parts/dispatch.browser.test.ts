@@ -2,7 +2,7 @@ import { page, userEvent } from 'vitest/browser'
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import { temporaryWorkerAttendanceRecord_attendanceLog, temporaryWorkerManagementApply_getList } from '@/api'
 import { samplePhoto, willChoose } from '@/components/UploadImg/sampleFiles'
-import { answerWith, field, freshServer, requestsOf, showPage, signIn } from '../../../../../tests/screen'
+import { answerWith, freshServer, pick, requestsOf, showPage, signIn } from '../../../../../tests/screen'
 
 beforeEach(freshServer)
 afterEach(() => void vi.useRealTimers())
@@ -26,8 +26,7 @@ test('a morning that was left open keeps the afternoon from starting', async () 
   await userEvent.click(page.getByText('搬运外架钢管'))
   // What was applied for at another project can't be kept, and must not go out while the new list is missing.
   await answerWith(temporaryWorkerManagementApply_getList, { answer: 500 })
-  await userEvent.click(field('工程名称'))
-  await userEvent.click(page.getByText('锦绣新城', { exact: true }).last())
+  await pick('工程名称', '锦绣新城')
   await userEvent.click(button('确认'))
   await expect.element(page.getByText('加载失败')).toBeVisible()
   await userEvent.click(button('提交'))
