@@ -55,6 +55,7 @@ async function agreeTo() {
 
 test('0.3 of a stock of 1 is applied for, approved and handed out: 0.7 remains', async () => {
   await signIn('engineer')
+  await chooseProject('云湖花园')
   showPage('/pages/purchase/picking/index')
   await fill('领料事由', '补缺绑扎')
   await pick('领料班组', '云湖花园项目部')

@@ -61,6 +61,7 @@ async function order(place: number, team: string, punishment: string, fine: stri
 
 test('two drafts become one patrol, whose problems are put right by two people and paid for at once', async () => {
   await signIn('engineer')
+  await chooseProject('')
   await record('洞口无盖板')
   await record('脚手板未满铺')
   const boxes = page.getByRole('checkbox', { name: '选择' })
