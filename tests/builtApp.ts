@@ -36,7 +36,7 @@ export async function openBrowser({ width = 390, height = 844 } = {}) {
   // A tap that a busy page ends because it was given too early isn't tried again.
   await context.addInitScript(() => {
     const sheet = new CSSStyleSheet()
-    sheet.replaceSync('html:root { --settle: 0s; --page-settle: 0s }')
+    sheet.replaceSync(':root { --settle: 0s; --page-settle: 0s }')
     document.adoptedStyleSheets.push(sheet)
   })
   return context

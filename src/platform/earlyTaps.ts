@@ -10,7 +10,7 @@ export const isEarly = ({ timeStamp }: Event, cameAt: number, settles: number) =
   // Where the clock of the events is wrong, it must not stay closed.
   performance.now() < cameAt + 2000
 
-/** How long what has just come up takes no taps, in milliseconds. */
+/** For how many milliseconds what has just come takes no taps. */
 export const settlingTime = (of: '--settle' | '--page-settle') => parseFloat(getComputedStyle(document.documentElement).getPropertyValue(of)) * 1000
 
 let removedAt = -Infinity
