@@ -8,7 +8,7 @@ import '@/pageSource'
 import { startSession } from '@/account/session'
 import { getEngineerAppList, WAITING_LIST } from '@/api'
 import { post, RequestError } from '@/common/request'
-import { openPage, pages, restartAt, type QueryInput, type Route } from '@/platform/pages'
+import { openPage, restartAt, type QueryInput, type Route } from '@/platform/pages'
 import { ui } from '@/platform/ui'
 import { keep, store, type Engineering, type TodoRow, type User } from '@/store'
 import { forms } from '@/todo/routes'
@@ -70,16 +70,6 @@ export function showPage(route: Route, query: QueryInput = {}, below: Route = '/
   restartAt(below)
   openPage(route, query)
   return render(AppShell, { global: { config: { errorHandler } } })
-}
-
-/**
- * Goes back once the page on top has been drawn, and between two frames. Otherwise the shield over the page below, for which a test
- * waits, would be gone before that page takes taps.
- */
-export async function closePage() {
-  for (let frames = 0; frames < 2; frames++) await new Promise(requestAnimationFrame)
-  await new Promise((resolve) => setTimeout(resolve))
-  return pages.pop()!
 }
 
 /** Opens an item that waits for the signed-in user, by its title, as the to-do centre does. */

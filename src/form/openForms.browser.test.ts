@@ -1,15 +1,16 @@
+import { nextTick } from 'vue'
 import { page, userEvent } from 'vitest/browser'
 import { beforeEach, expect, test, vi } from 'vitest'
 import { addVoraTaskArrangement, getVoraTaskArrangement, listVoraTaskArrangement, uploadUrl } from '@/api'
 import { post } from '@/common/request'
 import { samplePhoto, willChoose } from '@/components/UploadImg/sampleFiles'
-import { openPage, pages, pressBack } from '@/platform/pages'
+import { goBack, openPage, pages, pressBack } from '@/platform/pages'
 import { interruptWith, lastKeptPage } from '@/common/keptWork'
 import { loginOut } from '@/common/loginOut'
 import { readStorage, removeStorage } from '@/platform/storage'
 import { ui } from '@/platform/ui'
 import { store } from '@/store'
-import { answerWith, chooseProject, closePage, field, freshServer, release, requestsOf, showPage, signIn } from '../../tests/screen'
+import { answerWith, chooseProject, field, freshServer, release, requestsOf, showPage, signIn } from '../../tests/screen'
 
 interface Task {
   taskArrangementId: string
@@ -64,7 +65,8 @@ test.each([
   await addPhotoInDeadSpot()
   await save()
   if (goesBack) {
-    await closePage()
+    goBack()
+    await nextTick()
     showPage(start)
     await expectNewRecord()
     // The next one can be begun without a network.
@@ -76,7 +78,7 @@ test.each([
   await expect.element(button('查看照片1')).toBeVisible()
   await save()
   expect(await sent()).toMatchObject([{}, { imageFileInfoList: [{}] }])
-  await closePage()
+  goBack()
   await userEvent.click(page.getByText('发起', { exact: true }))
   await expectNewRecord()
   expect(readStorage('keptWork')).toBeUndefined()
@@ -100,14 +102,14 @@ test('what was typed after a save is in the list too, and stays where it was whi
   await userEvent.fill(descriptions(), '再写一点')
   await openFromList()
   await expect.element(descriptions().last()).toHaveValue('再写一点')
-  await closePage()
+  goBack()
   await userEvent.click(page.getByText('发起', { exact: true }))
   await expect.element(descriptions()).toHaveValue('再写一点')
 
   await openFromList()
   await save()
   expect(await sent()).toMatchObject([{}, { description: '再写一点' }])
-  await closePage()
+  goBack()
   await userEvent.click(page.getByText('发起', { exact: true }))
   await expectNewRecord()
 })
@@ -145,7 +147,7 @@ test('of a draft that is open twice the form on top is kept', async () => {
   await told('有2个文件上次未上传成功')
   await expect.element(descriptions().last()).toHaveValue('写完了')
   // Who goes back doesn't give up what a dead spot has kept, and finds it in one place.
-  await closePage()
+  goBack()
   await userEvent.click(page.getByText('发起', { exact: true }))
   await expectNewRecord()
   await openFromList()
@@ -183,7 +185,7 @@ test('a form from the list has what was stored above it, as from the to-do centr
   await expect.element(descriptions().last()).toHaveValue('再写一点')
   await userEvent.fill(descriptions().last(), '写完了')
   await save()
-  await closePage()
+  goBack()
   await expect.element(descriptions().last()).toHaveValue('写完了')
 })
 

@@ -1,9 +1,9 @@
 import { page, userEvent } from 'vitest/browser'
 import { beforeEach, expect, test, vi } from 'vitest'
 import { getIndex, getNoticeList, message_list, message_read } from '@/api'
-import { pages } from '@/platform/pages'
+import { goBack, pages } from '@/platform/pages'
 import { store } from '@/store'
-import { answerWith, closePage, freshServer, requestsOf, showPage, signIn } from '../../../../tests/screen'
+import { answerWith, freshServer, requestsOf, showPage, signIn } from '../../../../tests/screen'
 
 beforeEach(async () => {
   await freshServer()
@@ -27,7 +27,7 @@ test('the queues that a user has are marked while something waits there; message
 
   await text('会议主题：').click()
   expect(pages.at(-1)).toMatchObject({ route: 'pages/meeting/addMeeting/addMeetRoom', query: { type: 'detail', id: '1' } })
-  await closePage()
+  goBack()
   await text('通知公告').click()
   expect(pages.at(-1)).toMatchObject({ route: 'pages/notice/detail', query: { type: 'detail' } })
 })
@@ -38,7 +38,7 @@ test('a notice that has been opened is no longer marked as unread', async () => 
   await vi.waitFor(() => expect(unread()).toBe(5))
   await text('集团总部搬迁公告').click()
   expect(pages.at(-1)!.route).toBe('pages/notice/detail')
-  await closePage()
+  goBack()
   await vi.waitFor(() => expect(unread()).toBe(4))
 
   const search = page.getByPlaceholder('按标题搜索')

@@ -2,7 +2,7 @@ import { page } from 'vitest/browser'
 import { beforeEach, expect, test } from 'vitest'
 import { pages } from '@/platform/pages'
 import { keep, store } from '@/store'
-import { closePage, freshServer, showPage, signIn } from '../../../../tests/screen'
+import { freshServer, showPage, signIn } from '../../../../tests/screen'
 
 beforeEach(async () => {
   await freshServer()
@@ -24,7 +24,7 @@ test.each([
   for (const [index, name] of ['采购收料', '开票收款'].entries()) {
     await entry(name).click()
     if (outcomes[index]!.startsWith('请')) await expect.element(page.getByText(outcomes[index]!)).toBeVisible()
-    else expect((await closePage()).route).toBe(outcomes[index])
+    else expect(pages.pop()!.route).toBe(outcomes[index])
   }
 })
 
@@ -34,7 +34,7 @@ test('safety and quality share pages, which are told whose entry was tapped', as
   const quality = store.user.appMenuList!.find(({ perms }) => perms === 'app:qualityMgmt')!
   quality.children!.find(({ perms }) => perms === 'app:qualityMgmt:liftBrand')!.path = '/pages/securityMgmt/liftBrand/index'
   await entry('吊装挂牌').last().click()
-  expect(await closePage()).toMatchObject({ route: 'pages/securityMgmt/liftBrand/index', query: { dataType: '1' } })
+  expect(pages.pop()).toMatchObject({ route: 'pages/securityMgmt/liftBrand/index', query: { dataType: '1' } })
   await entry('日常巡检').last().click()
   await page.getByText('巡检列表').click()
   expect(pages.at(-1)!.query).toEqual({ dataType: '1' })

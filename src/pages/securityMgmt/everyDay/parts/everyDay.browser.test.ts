@@ -1,3 +1,4 @@
+import { nextTick } from 'vue'
 import { page, userEvent } from 'vitest/browser'
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import {
@@ -13,11 +14,11 @@ import { loginOut } from '@/common/loginOut'
 import { post } from '@/common/request'
 import { fun_date, parseTime } from '@/common/time'
 import { samplePhoto, willChoose } from '@/components/UploadImg/sampleFiles'
-import { pages, restartAt } from '@/platform/pages'
+import { goBack, pages, restartAt } from '@/platform/pages'
 import { keep, store, type TodoRow } from '@/store'
 import { openRow } from '@/todo/navigator'
 import type { Patrol } from '../../parts/patrol'
-import { answerWith, chooseProject, closePage, field, freshServer, pick, release, requestsOf, showPage, signIn } from '../../../../../tests/screen'
+import { answerWith, chooseProject, field, freshServer, pick, release, requestsOf, showPage, signIn } from '../../../../../tests/screen'
 import { button, openTodo, pass, send, showRectified } from '@/form/inspection/walk'
 
 beforeEach(freshServer)
@@ -271,7 +272,10 @@ test('a patrol is there again until its notice is known to be sent', async () =>
   await answerWith(saveOrUpdateAppDailyInspect, { answer: 'text' })
   await notify()
   await expect.element(page.getByText('可能已提交，请先到列表查看')).toBeVisible()
-  for (let left = 0; left < 2; left++) await closePage()
+  for (let left = 0; left < 2; left++) {
+    goBack()
+    await nextTick()
+  }
 
   begin()
   await expect.element(field('问题描述')).toHaveValue('电缆拖地')
