@@ -19,12 +19,27 @@ import { keep, store, type TodoRow } from '@/store'
 import { openRow } from '@/todo/navigator'
 import type { Patrol } from '../../parts/patrol'
 import { answerWith, chooseProject, field, freshServer, pick, release, requestsOf, showPage, signIn } from '../../../../../tests/screen'
-import { button, openTodo, pass, send, showRectified } from '@/form/inspection/walk'
+import { button, choose, openTodo, pass, send, showRectified } from '@/form/inspection/walk'
 
 beforeEach(freshServer)
 afterEach(() => void vi.useRealTimers())
 
-const choose = (label: string, text: string, place = 0) => userEvent.click(page.getByRole('radiogroup', { name: label }).nth(place).getByText(text))
+const newForm = () => showPage('/pages/securityMgmt/everyDay/add', { source: '0', type: 'add', dataType: '0' })
+/** Fills in what has been seen, which needn't be put right. */
+async function fillIn(problem: string, punished: '是' | '否') {
+  await pick('楼栋/地下室', '1#楼')
+  await userEvent.fill(field('施工部位'), '三层')
+  await userEvent.fill(field('问题描述'), problem)
+  await choose('是否下发整改', '否')
+  await choose('是否处罚', punished)
+}
+/** Says what a team pays for one of the problems. */
+async function punish(place: number, team: string, punishment: string, fine: string) {
+  await pick('责任班组', `姓名：${team}`, place)
+  await userEvent.click(button('确认（1）'))
+  await pick('处罚类型', punishment, place)
+  await userEvent.fill(field('罚款金额(元)').nth(place), fine)
+}
 
 /** From the work bench, with a photo that is taken on the way. */
 async function begin() {
@@ -38,11 +53,7 @@ async function begin() {
 async function record(problem: string) {
   await begin()
   await expect.element(page.getByLabelText('删除照片1')).toBeVisible()
-  await pick('楼栋/地下室', '1#楼')
-  await userEvent.fill(field('施工部位'), '三层')
-  await userEvent.fill(field('问题描述'), problem)
-  await choose('是否下发整改', '否')
-  await choose('是否处罚', '否')
+  await fillIn(problem, '否')
   await send('提交', false)
   await expect.element(page.getByText(`1、${problem}`)).toBeVisible()
 }
@@ -52,10 +63,7 @@ async function order(place: number, team: string, punishment: string, fine: stri
   await choose('是否下发整改', '是', place)
   await userEvent.click(field('整改期限').nth(place))
   await userEvent.click(button('确定'))
-  await pick('责任班组', `姓名：${team}`, place)
-  await userEvent.click(button('确认（1）'))
-  await pick('处罚类型', punishment, place)
-  await userEvent.fill(field('罚款金额(元)').nth(place), fine)
+  await punish(place, team, punishment, fine)
   await pick('整改人', team, place)
   await userEvent.click(page.getByRole('dialog').getByRole('button', { name: '提交' }))
 }
@@ -184,22 +192,15 @@ test('a patrol with consequences goes on to its notice, which asks for them', as
   await signIn('engineer')
   store.typeItem = { serialNumber: '02', dictName: '模板工程', dataType: '1' }
   store.cameraList = [{ fileId: '1', fileUrl: '/upload/1.png' }]
-  showPage('/pages/securityMgmt/everyDay/add', { source: '0', type: 'add', dataType: '0' })
+  newForm()
   // The last choice was for a patrol of quality.
   await pick('问题类型', '临时用电')
-  await pick('楼栋/地下室', '1#楼')
-  await userEvent.fill(field('施工部位'), '三层')
-  await userEvent.fill(field('问题描述'), '电缆拖地 & 浸水#2')
-  await choose('是否下发整改', '否')
-  await choose('是否处罚', '是')
+  await fillIn('电缆拖地 & 浸水#2', '是')
   await userEvent.click(button('提交'))
   await expect.element(page.getByRole('heading', { name: '处罚通知' })).toBeVisible()
   await expect.element(page.getByText('整改期限')).not.toBeInTheDocument()
   await expect.element(page.getByText('无处罚')).not.toBeInTheDocument()
-  await pick('责任班组', '姓名：罗大锤')
-  await userEvent.click(button('确认（1）'))
-  await pick('处罚类型', '罚款')
-  await userEvent.fill(field('罚款金额(元)'), '150.5')
+  await punish(0, '罗大锤', '罚款', '150.5')
   await send('提交', false)
   const [{ inspectContentList, ...record } = {}] = await requestsOf(saveOrUpdateAppDailyInspect)
   expect(record).toMatchObject({ status: '1', dataType: '0', punishmentAmount: 150.5, whetherRectification: '0', processParam: { processStartParams: {} } })
@@ -217,7 +218,7 @@ test('a patrol is there again with its photo when the sign-in ends while that is
   restartAt('/pages/login/login')
   await release()
   await signIn('engineer')
-  showPage('/pages/securityMgmt/everyDay/add', { source: '0', type: 'add', dataType: '0' })
+  newForm()
   await userEvent.click(page.getByText('点按重试'))
   await expect.element(page.getByLabelText('删除照片1')).toBeVisible()
   await expect.element(field('问题类型')).toHaveTextContent('安全防护')
@@ -226,16 +227,12 @@ test('a patrol is there again with its photo when the sign-in ends while that is
 test('a patrol whose answer was lost never takes the place of the next photo', async () => {
   const begin = (fileId: string) => {
     store.cameraList = [{ fileId, fileUrl: `/upload/${fileId}.png` }]
-    showPage('/pages/securityMgmt/everyDay/add', { source: '0', type: 'add', dataType: '0' })
+    newForm()
   }
   await signIn('engineer')
   begin('1')
   await pick('问题类型', '临时用电')
-  await pick('楼栋/地下室', '1#楼')
-  await userEvent.fill(field('施工部位'), '三层')
-  await userEvent.fill(field('问题描述'), '电缆拖地')
-  await choose('是否下发整改', '否')
-  await choose('是否处罚', '否')
+  await fillIn('电缆拖地', '否')
   await answerWith(saveOrUpdateAppDailyInspect, { answer: 'text' })
   await userEvent.click(button('提交'))
   await userEvent.click(page.getByRole('alertdialog').getByRole('button', { name: '确定' }))
@@ -251,21 +248,13 @@ test('a patrol is there again until its notice is known to be sent', async () =>
   await signIn('engineer')
   store.typeItem = {}
   store.cameraList = [{ fileId: '1', fileUrl: '/upload/1.png' }]
-  const begin = () => showPage('/pages/securityMgmt/everyDay/add', { source: '0', type: 'add', dataType: '0' })
-  begin()
+  newForm()
   await pick('问题类型', '临时用电')
-  await pick('楼栋/地下室', '1#楼')
-  await userEvent.fill(field('施工部位'), '三层')
-  await userEvent.fill(field('问题描述'), '电缆拖地')
-  await choose('是否下发整改', '否')
-  await choose('是否处罚', '是')
+  await fillIn('电缆拖地', '是')
   async function notify() {
     await userEvent.click(button('提交'))
     await expect.element(page.getByRole('heading', { name: '处罚通知' })).toBeVisible()
-    await pick('责任班组', '姓名：罗大锤')
-    await userEvent.click(button('确认（1）'))
-    await pick('处罚类型', '罚款')
-    await userEvent.fill(field('罚款金额(元)'), '150.5')
+    await punish(0, '罗大锤', '罚款', '150.5')
     await userEvent.click(button('提交'))
     await userEvent.click(page.getByRole('alertdialog').getByRole('button', { name: '确定' }))
   }
@@ -277,11 +266,11 @@ test('a patrol is there again until its notice is known to be sent', async () =>
     await nextTick()
   }
 
-  begin()
+  newForm()
   await expect.element(field('问题描述')).toHaveValue('电缆拖地')
   await notify()
   await expect.element(page.getByText('合并提交')).toBeVisible()
-  begin()
+  newForm()
   await expect.element(field('问题描述')).toHaveValue('')
 })
 
