@@ -1,5 +1,6 @@
 /** What pages import. Components need no import; see docs/architecture.md. */
 export * as api from './api'
+export { agrees } from './approval/core/actions'
 export { back } from './common/back'
 export { cal } from './common/cal'
 export * from './common/dictionaries'

@@ -31,10 +31,10 @@ export function useEarlyTaps() {
   let taken: { sheet: Element; tap: MouseEvent; settles: number } | undefined
   /** A page may take its sheet away at once, and then no shield is left for the second tap. One elsewhere is meant. */
   const isSecond = (event: MouseEvent) =>
-    Boolean(taken) &&
-    !taken!.sheet.isConnected &&
-    isEarly(event, taken!.tap.timeStamp, taken!.settles) &&
-    Math.hypot(event.clientX - taken!.tap.clientX, event.clientY - taken!.tap.clientY) < 30
+    taken !== undefined &&
+    !taken.sheet.isConnected &&
+    isEarly(event, taken.tap.timeStamp, taken.settles) &&
+    Math.hypot(event.clientX - taken.tap.clientX, event.clientY - taken.tap.clientY) < 30
 
   function isMeant(event: MouseEvent) {
     const risen = (event.target as Element).closest('.van-popup, .van-overlay')

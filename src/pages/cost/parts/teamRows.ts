@@ -1,5 +1,4 @@
-import { contractRow, openContract, projectRow, store, yesNoList, type Row } from '@/app'
-import { agrees } from '@/approval/core/actions'
+import { agrees, contractRow, openContract, projectRow, store, yesNoList, type Row } from '@/app'
 import type { RowPlace } from '@/form/rows'
 import { hasConfirmation, isDraft, isPrepared, isPreparing, type Declaration, type Kind } from './declaration'
 

@@ -1,5 +1,4 @@
-import { amountField, toThousands, type FileRecord, type Row } from '@/app'
-import { agrees } from '@/approval/core/actions'
+import { agrees, amountField, toThousands, type FileRecord, type Row } from '@/app'
 import { isEmpty } from '@/components/KForm/rules'
 import type { Mode } from '@/form/modes'
 import type { Sending } from '@/form/recordForm'
