@@ -1,4 +1,4 @@
-import { ref } from 'vue'
+import { computed, ref } from 'vue'
 import { fileType } from '@/common/files'
 import { openKeptFiles, type KeptFile, type KeptWork } from '@/common/keptWork'
 import type { ResponseEnvelope } from '@/common/request'
@@ -14,6 +14,7 @@ import type { UnsentFiles } from './unsentFiles'
 import type { RecordOptions, WorkPlace } from './workPlace'
 
 const outdated = '记录已有更新，上次未保存的内容没有恢复'
+const unfinished = '没填完的明细请重新打开继续填写'
 
 export interface FindingOptions<R> extends RecordOptions<R> {
   /** Asks for a record that the server has. */
@@ -36,8 +37,9 @@ export function useFoundWork<R extends object, Beside>(
   sheets: OpenSheets,
 ) {
   const { query } = usePage()
-  /** What the user reads when the form is there again. */
-  const notice = ref('')
+  const told = ref<string[]>([])
+  /** What the user reads when the form is there again. Who has opened the last sheet again needn't look for another. */
+  const notice = computed(() => told.value.filter((text) => text !== unfinished || sheets.areWaiting()).join('，'))
   /** What stood beside the record, until the form has taken it. */
   let besideIt: Beside | undefined
   /** The server may have it, whatever the phone knows, until it is sent. Who leaves it has looked. */
@@ -45,7 +47,7 @@ export function useFoundWork<R extends object, Beside>(
 
   /** A form may find its work a second time, such as when its project is known late. */
   function tell(text: string) {
-    if (!notice.value.includes(text)) notice.value = [notice.value, text].filter(Boolean).join('，')
+    if (!told.value.includes(text)) told.value.push(text)
   }
 
   /** The draft that a new record was saved as. Somebody may have gone on with it elsewhere: then the next one begins anew. */
@@ -107,7 +109,7 @@ export function useFoundWork<R extends object, Beside>(
     Object.assign(fields, work.fields)
     besideIt = work.beside as Beside
     sheets.giveBack(work.sheets)
-    if (work.sheets?.length) tell('没填完的明细请重新打开继续填写')
+    if (work.sheets?.length) tell(unfinished)
   }
 
   /** `homeless` have no place in the record any more. Photos of a site are nowhere else: the album takes them. */
@@ -131,7 +133,7 @@ export function useFoundWork<R extends object, Beside>(
 
   /** The server has the record as it is: nothing is left to find. */
   function settle() {
-    notice.value = ''
+    told.value = []
     isUnsure = false
   }
 

@@ -116,6 +116,7 @@ test('an expense is offered again until it is confirmed', async () => {
   await expect.element(notice()).toHaveTextContent(unfinished)
   await add()
   await expect.element(field('金额')).toHaveValue('12.5')
+  await expect.element(notice()).toHaveTextContent(/^已恢复上次未保存的内容$/)
   await userEvent.click(button('提交并结束'))
   // The sheet is still on its way out.
   await leave()

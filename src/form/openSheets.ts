@@ -1,4 +1,4 @@
-import { inject, onUnmounted, provide, toRaw, type InjectionKey } from 'vue'
+import { inject, onUnmounted, provide, shallowRef, toRaw, type InjectionKey } from 'vue'
 import type { KeptSheet } from '@/common/keptWork'
 import { deepCopy } from '@/common/records'
 import { differing, hasAll, isSame, pick } from './compare'
@@ -12,7 +12,7 @@ const key: InjectionKey<OpenSheets> = Symbol('open sheets')
 export function provideOpenSheets(record: () => object) {
   const open = new Set<() => KeptSheet[]>()
   /** Until the user opens the same sheet again. */
-  let waiting: KeptSheet[] = []
+  const waiting = shallowRef<KeptSheet[]>([])
 
   /** Ids that no other line of the record has. */
   function ownIds(line: Fields) {
@@ -31,9 +31,9 @@ export function provideOpenSheets(record: () => object) {
       const isInRecord = () => Boolean(placeOf(model(), record()))
       if (isInRecord()) return
       const before = deepCopy(toRaw(model())) as Fields
-      const found = waiting.find((sheet) => isSame(sheet.before, before) || isOfLine(before, sheet))
+      const found = waiting.value.find((sheet) => isSame(sheet.before, before) || isOfLine(before, sheet))
       if (found) {
-        waiting = waiting.filter((sheet) => sheet !== found)
+        waiting.value = waiting.value.filter((sheet) => sheet !== found)
         Object.assign(model(), found.fields)
       }
       const typed = () => {
@@ -44,8 +44,9 @@ export function provideOpenSheets(record: () => object) {
       open.add(typed)
       onUnmounted(() => void open.delete(typed))
     },
-    all: () => [...waiting, ...[...open].flatMap((typed) => typed())],
-    giveBack: (kept: KeptSheet[] = []) => void (waiting = kept),
+    areWaiting: () => waiting.value.length > 0,
+    all: () => [...waiting.value, ...[...open].flatMap((typed) => typed())],
+    giveBack: (kept: KeptSheet[] = []) => void (waiting.value = kept),
   }
   provide(key, sheets)
   return sheets
