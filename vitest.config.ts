@@ -14,7 +14,8 @@ const vant = readdirSync('node_modules/vant/es')
 const browsers = Math.max(1, Math.floor(availableParallelism() / 2))
 
 // A failed run keeps a day's work from landing, and the machine is often busy with other things.
-const patience = 15_000
+// Who looks for the cause of a failure needn't wait as long: PATIENCE=3000.
+const patience = Number(process.env.PATIENCE ?? 15_000)
 const patient = { expect: { poll: { timeout: patience } }, testTimeout: 120_000, hookTimeout: 60_000 }
 
 export default defineConfig((env) =>
@@ -26,7 +27,7 @@ export default defineConfig((env) =>
         { extends: true, test: { name: 'logic', include: ['{src,sample-server,scripts}/**/*.test.ts'], exclude: ['**/*.browser.test.ts'] } },
         {
           extends: true,
-          define: { 'import.meta.env.VITE_READING_TIME': 4 },
+          define: { 'import.meta.env.VITE_READING_TIME': process.env.PATIENCE ? 1 : 4 },
           optimizeDeps: {
             // The kit is used without imports, so its packages aren't found from the tests.
             entries: ['src/**/*.vue'],

@@ -2,8 +2,8 @@ import jpeg from 'jpeg-js'
 import type { Page } from 'playwright-core'
 import { expect, test } from 'vitest'
 import { samplePdf, samplePicture } from '../sample-server/data/files'
-import { addVoraTaskArrangement } from '@/api'
-import { address, button, signIn, tap, useBuiltApp } from './builtApp'
+import { addVoraTaskArrangement, materialReceive_directlyMaterialReceive, repCard_add, saveAppFoundationInspection } from '@/api'
+import { address, button, enter, field, signIn, tap, tell, useBuiltApp } from './builtApp'
 import { buyPhone, fail, type Phone } from './phone'
 
 useBuiltApp()
@@ -204,6 +204,63 @@ test('each problem of an inspection gets the photo back that was taken for it', 
   phone.answers['FileTransfer.uploadFile'] = upload
   page = await phone.start()
   await expect.poll(photos).toEqual([1, 2, 1])
+})
+
+test.each([
+  {
+    what: 'an inspection',
+    url: '/pages/securityMgmt/foundationTrench/add',
+    begin: '添加问题',
+    text: '问题描述',
+    photo: '问题照片',
+    save: saveAppFoundationInspection,
+    stored: { problemList: [{ problemDescription: '边坡开裂', problemPhotoList: [{}, {}] }] },
+  },
+  {
+    what: 'an attendance application',
+    url: '/pages/attend/attend-add',
+    params: { openType: '4', replacementCardTime: new Date().toISOString().slice(0, 10), replacementCardType: 'on_am' },
+    text: '补卡事由',
+    photo: '附件列表',
+    save: repCard_add,
+    stored: { reasonsReplacementCard: '边坡开裂', fileInfoList: [{}] },
+  },
+  {
+    what: 'a form with new lines',
+    url: '/pages/purchase/directlyReceivingMaterials/detail',
+    begin: '添加收料信息',
+    text: '详细部位',
+    photo: '卸货照片',
+    save: materialReceive_directlyMaterialReceive,
+    stored: { materialRvIntoStorageList: [{ detailedPosition: '边坡开裂', unloadingPhoto: [{}] }] },
+  },
+])('$what comes back whole when the phone ends the app behind its camera, and when the sign-in ends at 保存', async ({ url, params, begin, ...form }) => {
+  const phone = await phoneOf('engineer')
+  phone.answers['CapacitorBarcodeScanner.scanBarcode'] = () => ({ ScanResult: JSON.stringify({ url, params: { type: 'add', ...params } }) })
+  let page = await phone.start(shortcut('scanCode'))
+  const isStamped = form.photo !== '附件列表'
+  if (begin) await button(page, begin, false).tap()
+  // A problem begins with a photo.
+  if (begin === '添加问题') await button(page, '完成', false).tap()
+  await field(page, form.text).fill('边坡开裂')
+  page = await (isStamped ? rescuePhoto : endBehindCamera)(phone, async () => {
+    await field(page, form.photo).tap()
+    await tap(page, '拍照')
+  })
+  const photos = page.getByRole('button', { name: isStamped ? /^删除照片/ : /^删除./ })
+  const count = begin === '添加问题' ? 2 : 1
+  await expect.poll(() => photos.count()).toBe(count)
+
+  await tell('sample/answer', { path: form.save, answer: 401 })
+  await tap(page, '保存')
+  await page.getByText('欢迎登录').waitFor()
+  await enter(page, 'engineer')
+  await page.getByText('已恢复上次未保存的内容').waitFor()
+  expect(await field(page, form.text).inputValue()).toBe('边坡开裂')
+  await expect.poll(() => photos.count()).toBe(count)
+  await tap(page, '保存')
+  await page.getByText('保存成功').waitFor()
+  expect((await (await fetch(`${address}sample/requests?path=${form.save}`)).json()).at(-1)).toMatchObject(form.stored)
 })
 
 test('a patrol that begins with a photo comes back with all of its photos, also where a shortcut had opened the app', async () => {

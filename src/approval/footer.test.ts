@@ -169,11 +169,9 @@ test('saving checks nothing, and waits for the form', async () => {
   const waiting = open({}, { saveDisabled: true })
   await waiting.press('save')
   expect([waiting.events.save.mock.calls, waiting.toasts]).toEqual([[], ['页面有逻辑未处理完，请稍等']])
-  for (const lacksFiles of [true, false]) {
-    const { events, press } = open({}, { formDom: { validate: async () => {}, hasUnsentFiles: () => lacksFiles } })
-    await press('save')
-    expect(events.save).toHaveBeenCalledExactlyOnceWith(0, undefined, lacksFiles)
-  }
+  const { events, press } = open({}, { formDom: { validate: () => Promise.reject(new Error('不能为空')) } })
+  await press('save')
+  expect(events.save).toHaveBeenCalledExactlyOnceWith(0)
 })
 
 test.each([

@@ -12,8 +12,7 @@ import { useWithdrawal } from './useWithdrawal'
 type CheckedForm = NonNullable<FooterInputs['formDom']>
 
 export interface FooterEvents {
-  /** Saves the record. With `lacksFiles` some are still on the phone: the form says so and stays, whatever a save leads to. */
-  save?(status: 0, body: undefined, lacksFiles: boolean): unknown
+  save?(status: 0): unknown
   /** Sends the record. When the promise fails, the footer takes the chosen action back. */
   submit?(status: 1, body?: ProcessBody): unknown
   /** The flow has been cancelled or revoked: the page may leave once the user has read of it. */
@@ -77,7 +76,7 @@ export function useApprovalFooter(state: HandleQuery, inputs: FooterInputs, even
 
   async function save() {
     await endTyping()
-    if (!inputs.saveDisabled) return events.save?.(0, undefined, Boolean(inputs.formDom?.hasUnsentFiles?.()))
+    if (!inputs.saveDisabled) return events.save?.(0)
     const { saveDisabledTips = '页面有逻辑未处理完，请稍等' } = inputs
     if (saveDisabledTips) ports.toast(saveDisabledTips)
   }

@@ -331,7 +331,7 @@ export interface FooterInputs extends ModeInputs {
   /** Offers the steps also when there are none. */
   isShowFlow?: boolean
   /** What must be right before an approval; the first that is given counts. */
-  formDom?: { validate(): Promise<unknown>; hasUnsentFiles?(): boolean }
+  formDom?: { validate(): Promise<unknown> }
   rules?: Rules
   checkFormRules?: RequiredValues
   /** The form is busy. */

@@ -6,7 +6,7 @@ vi.mock('idb-keyval', () => ({ createStore: () => {}, get: () => new Promise(() 
 
 test('a form that had unsent files opens though the phone never gives them back', async () => {
   vi.useFakeTimers()
-  const files = ['a', 'b'].map((path) => findFile({ path, name: 'photo.jpg', size: 1, type: 'image/jpeg' }))
+  const files = ['a', 'b'].map(findFile)
   await vi.advanceTimersByTimeAsync(10_000)
   expect(await Promise.all(files)).toEqual([undefined, undefined])
   vi.useRealTimers()

@@ -1,8 +1,8 @@
 import { createStore, del, get, keys, set } from 'idb-keyval'
-import { localFile, type LocalFile } from '@/platform/files'
+import { localFile } from '@/platform/files'
 
 /*
- * What is in the files of kept work that have not reached the server, by their former addresses: those end with the app.
+ * What is in the files of kept forms that have not reached the server, by their former addresses: those end with the app.
  */
 
 const store = createStore('unsent', 'files')
@@ -18,12 +18,12 @@ function inTurn<T>(work: () => Promise<T>): Promise<T | void> {
 }
 
 /** Keeps these files, and no others. */
-export const keepFiles = (files: readonly LocalFile[]) =>
+export const keepFiles = (paths: readonly string[]) =>
   inTurn(async () => {
-    const kept = await keys(store)
-    for (const { path } of files) if (!kept.includes(path)) await keep(path).catch(warn)
+    const kept = await keys<string>(store)
+    for (const path of paths) if (!kept.includes(path)) await keep(path).catch(warn)
     // Last: one that was given back has a new address by now, and the phone may end the app in between.
-    for (const path of kept) if (!files.some((file) => file.path === path)) await del(path, store)
+    for (const path of kept) if (!paths.includes(path)) await del(path, store)
   })
 
 async function keep(path: string) {
@@ -34,12 +34,12 @@ async function keep(path: string) {
 /** Some web views never answer when their store is damaged. The form has to open all the same. */
 const patience = 10_000
 
-/** A kept file under an address of now; nothing when it is lost. */
-export function findFile(file: LocalFile): Promise<LocalFile | void> {
+/** The present address of a kept file; nothing when it is lost. */
+export function findFile(path: string): Promise<string | void> {
   const found = inTurn(async () => {
-    const kept = await get<Blob>(file.path, store)
+    const kept = await get<Blob>(path, store)
     // A copy, since Safari reads nothing from a file that is no longer kept.
-    return kept && { ...file, path: localFile(new Blob([await kept.arrayBuffer()], { type: kept.type }), file.name).path }
+    return kept && localFile(new Blob([await kept.arrayBuffer()], { type: kept.type }), '').path
   })
   return Promise.race([found, new Promise<void>((resolve) => setTimeout(resolve, patience))])
 }

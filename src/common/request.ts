@@ -6,6 +6,7 @@ import { showLoading, toast } from '@/platform/ui'
 import { baseUrl, Domain } from '@/settings'
 import { store } from '@/store'
 import { sourceOf } from './source'
+import { sentOnly } from './unsentFiles'
 
 type Catalogue = typeof catalogue
 /** Every path of the endpoint catalogue. */
@@ -124,7 +125,7 @@ async function request<T>(
         ...sourceOf(store.unitBelongType),
         ...headers,
       },
-      body: method === 'POST' ? JSON.stringify(body) : undefined,
+      body: method === 'POST' ? JSON.stringify(body, sentOnly) : undefined,
       signal: AbortSignal.timeout(timeout),
     })
     isRefused = response.status >= 400 && response.status < 500

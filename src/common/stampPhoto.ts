@@ -14,22 +14,12 @@ export async function takeStampedPhoto(title = ''): Promise<string | undefined> 
   return stampPhoto(photo.path, title)
 }
 
-/** Photos that the next page takes from its address. */
-const onTheirWay = new Set<string>()
-
-/** The photo that a page was opened with. Its address may come from elsewhere: any other file stays on the phone. */
-export const takeHandedOver = (path: string | undefined) => (path && onTheirWay.delete(path) ? path : undefined)
-
 /** Has a title and the time stamped on a photo. */
 export function stampPhoto(path: string, title: string): Promise<string | undefined> {
   const page = currentPage()!
   const at = takenAt(path)
   return new Promise((resolve) => {
-    const getPhoto = (stamped: string) => {
-      onTheirWay.add(stamped)
-      resolve(stamped)
-    }
-    const takeBack = offerOperations(page, { getPhoto })
+    const takeBack = offerOperations(page, { getPhoto: resolve })
     openPage('/pages-addressbook/pages/canvasImg/canvasImg', { imgPath: path, obj: JSON.stringify({ title, time: at && stampTime(at) }) })
     const stamping = currentPage()!
     const end = () => {

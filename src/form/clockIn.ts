@@ -1,19 +1,13 @@
-import { ref } from 'vue'
 import { post, RequestError, type ApiPath } from '@/common/request'
 import { stampPhoto, takeStampedPhoto } from '@/common/stampPhoto'
+import { unsentFile } from '@/common/unsentFiles'
 import { stampedFile, uploadStamped } from '@/common/upload'
-import { holdPage, openPage, pageBelow, publishOperations, type Route } from '@/platform/pages'
+import { holdPage, openPage, type Route } from '@/platform/pages'
 import { usePhotoField } from '@/platform/rescuedPhoto'
 import { readStorage, writeStorage } from '@/platform/storage'
-import type { FileRecord } from '@/store'
+import { store, type FileRecord } from '@/store'
 import type { RecordForm } from './recordForm'
 
-declare module '@/platform/pages' {
-  interface PageOperations {
-    /** The photo that was taken for the page above. An address must not name it: a scanned code could send any file of the phone. */
-    clockInPhoto(): string | undefined
-  }
-}
 declare module '@/platform/storage' {
   interface StoredValues {
     /** What was begun with the last press, in case the phone ends the app behind its camera. */
@@ -23,12 +17,11 @@ declare module '@/platform/storage' {
 
 /** Begins a record with a photo: takes and stamps it, and opens the page on which the record is completed. */
 export function useClockIn(recordPage: Route) {
-  let photo: string | undefined
-  publishOperations({ clockInPhoto: () => photo })
-
   async function complete(taking: Promise<string | undefined>) {
-    photo = await taking
-    if (photo) openPage(recordPage, { type: 'add', query: JSON.stringify(readStorage('begunClockIn')) })
+    const path = await taking
+    if (!path) return
+    store.cameraList = [unsentFile(stampedFile(path))]
+    openPage(recordPage, { type: 'add' })
   }
   const askFor = usePhotoField(
     () => 'clockIn',
@@ -44,28 +37,19 @@ export function useClockIn(recordPage: Route) {
   }
 }
 
-/** Uploads the photo that a record was begun with, and lets nobody leave or submit meanwhile. */
-export function useClockInPhoto<Field extends string, R extends Record<Field, FileRecord[]>>(form: RecordForm<R>, field: Field) {
-  let path = pageBelow()?.operations.clockInPhoto?.()
-  const lacksPhoto = ref(false)
+/** What the last press has begun. */
+export const begunClockIn = <R extends object>() => (readStorage('begunClockIn') ?? {}) as R
 
-  async function upload() {
-    if (!path) return
-    const files = (await holdPage(uploadStamped(path))) ?? []
-    // It comes back with the rest when the phone ends the app.
-    form.touch()
-    Object.assign(form.record.value, { [field]: files })
-    lacksPhoto.value = !files.length
+/** Sends the photo that a record was begun with. Nobody can leave or submit meanwhile; whoever gives it up can try again, or do without. */
+export function useClockInPhoto<Field extends string, R extends Record<Field, FileRecord[]>>(form: RecordForm<R>, field: Field) {
+  return async () => {
+    const [photo] = form.record.value[field]
+    if (!photo?.unsent) return
+    photo.unsent = 'sending'
+    const files = await holdPage(uploadStamped(photo.fileUrl))
+    if (files?.length) Object.assign(form.record.value, { [field]: files })
+    else photo.unsent = 'failed'
   }
-  form.files.join({
-    name: () => field,
-    unsent: () => (path && !form.record.value[field]?.length ? [stampedFile(path)] : []),
-    take([photo]) {
-      path = photo!.path
-      return upload()
-    },
-  })
-  return { lacksPhoto, upload }
 }
 
 /**

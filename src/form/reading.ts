@@ -1,9 +1,9 @@
 import { computed, ref, watch, type Ref } from 'vue'
-import { RequestError, type ResponseEnvelope } from '@/common/request'
+import type { ResponseEnvelope } from '@/common/request'
 import { usePage, type Query } from '@/platform/pages'
-import { store, type Engineering } from '@/store'
-import { isDraft, openingOf, type Mode, type ModeRule } from './modes'
-import { useNewLines } from './newLines'
+import { store, type Engineering, type FileRecord } from '@/store'
+import { openingOf, type Mode, type ModeRule } from './modes'
+import { moveUnsent, textsOf, type Fields, type Texts } from './recordTexts'
 
 export interface ReadingOptions<R extends object> {
   /** The record's own id. */
@@ -25,95 +25,89 @@ export interface ReadingOptions<R extends object> {
   opened?: (record: R, mode: Mode, query: Query) => unknown
 }
 
+export const makesNew = <R extends object>({ create, isNew }: ReadingOptions<R>, query: Query) => Boolean(create) && (isNew?.(query) ?? !query.id)
+
+/** What was typed before, and where it belongs. */
+interface Kept<R extends object> {
+  draft(): Promise<R | undefined>
+  find(isRead: boolean): Promise<() => void>
+  replace(answered: Texts | undefined): void
+  begin(): void
+  toAlbum(files: readonly FileRecord[]): unknown
+}
+
 export type Reading<R extends object> = ReturnType<typeof useReading<R>>
 
 /** A form's record, and what its user may do with it. */
-export function useReading<R extends object>({ idKey, load, create, ofProject, draftsMove, prepare, opened, ...options }: ReadingOptions<R>) {
+export function useReading<R extends object>(record: Ref<R>, kept: Kept<R>, isRead: (record: R, mode: Mode) => boolean, options: ReadingOptions<R>) {
+  const { idKey, load, create, ofProject, draftsMove, prepare, opened } = options
   const { query } = usePage()
 
-  const record = ref({}) as Ref<R>
   /** Nothing can be changed or sent before the record is in. */
   const mode = ref<Mode>('detail')
   const state = ref<'loading' | 'done' | 'error' | 'gone'>('loading')
-  const isNew = Boolean(create) && (options.isNew?.(query) ?? !query.id)
+  const isNew = makesNew(options, query)
   /** The server knows the record by now. */
   const isStored = computed(() => !isNew || Boolean(record.value[idKey]))
-  const newLines = useNewLines()
 
   const takeProject = () => ofProject && Object.assign(record.value, ofProject(store.engineerInfo, record.value))
+  // Saved, a new record is a draft below the same header. A draft has a project of its own, whatever is proposed where none was known.
+  const isMoved = () => (isNew || draftsMove) && mode.value === 'edit' && !store.isProjectProposed
   watch(
     () => store.engineerInfo.engineeringId,
     () => {
       // The draft that a new record was saved as brings its own project back into the header while it opens.
       const isBegun = isNew && (mode.value === 'add' || (state.value === 'loading' && !isStored.value))
-      // Saved, a new record is a draft below the same header. A draft has a project of its own, whatever is proposed where none was known.
-      const isMoved = (isNew || draftsMove) && mode.value === 'edit' && !store.isProjectProposed
-      if (isBegun || isMoved) takeProject()
+      if (isBegun || isMoved()) takeProject()
     },
     // Whoever changes the project may fill the record in at once.
     { flush: 'sync' },
   )
 
+  /** The record as it begins, or as the server has it. A page that was opened for a new record has no id in its query. */
+  async function ask() {
+    if (isStored.value) return (await load?.(isNew ? { ...query, id: String(record.value[idKey]) } : query))?.data
+    return (await kept.draft()) ?? (created = (await create!(query)) as R | undefined)
+  }
+  let created: R | undefined
+
   let latest = 0
-  /** Takes a record: what the server has answered, or one that it is asked for. A save leaves the mode as it `stays`. */
+  /** Takes a record. What is on the screen stays there until it has come, with its mode if it `stays`. */
   async function take(reading: Promise<R | null | undefined>, stays?: Mode): Promise<void> {
     const request = ++latest
-    let found: R | null | undefined
     try {
-      found = await reading
+      const found = await reading
       if (request !== latest) return
       // Some servers answer an empty list for what isn't there.
       if (!found || Array.isArray(found)) {
         state.value = 'gone'
         return
       }
+      const former = record.value
+      const isFirst = state.value !== 'done'
+      // What another page has handed over says nothing of what the server has.
+      kept.replace(found !== created ? textsOf(found) : found[idKey] ? undefined : {})
       record.value = found
-      if (isStored.value) newLines.know(found)
-      else takeProject()
+      // The user may have chosen another project while a save was on its way.
+      const isElsewhere = !isFirst && isMoved() && Reflect.get(found, 'engineeringId') !== store.engineerInfo.engineeringId
+      if (!isStored.value || isElsewhere) takeProject()
       // On the reactive record, so that what it sets later is seen.
       await prepare?.(record.value, query)
       const decided = stays ?? (isStored.value ? options.mode(record.value, openingOf(query)) : 'add')
-      const wasStored = isStored.value
+      const layOver = isFirst ? await kept.find(isRead(record.value, decided)) : () => {}
+      layOver()
+      void kept.toAlbum(moveUnsent(former, record.value as Fields))
       await opened?.(record.value, decided, query)
       if (request !== latest) return
-      // A record that was typed before is there again: its last save may have had no answer.
-      if (isStored.value !== wasStored) noteNew()
+      layOver()
       mode.value = decided
       state.value = 'done'
+      kept.begin()
     } catch (error) {
-      // After a save, what is on the screen is what could not be read.
-      if (request === latest && (found || state.value !== 'done')) state.value = 'error'
+      if (request === latest) state.value = 'error'
       throw error
     }
   }
 
-  /** The record as it begins, or as the server has it. */
-  async function ask() {
-    if (!isStored.value) return (await create!(query)) as R | undefined
-    // A page that was opened for a new record has no id in its query.
-    return (await load?.(isNew ? { ...query, id: String(record.value[idKey]) } : query))?.data
-  }
-
-  /**
-   * Before the next send: what became of the one before, if its answer was lost. Says whether it has begun the record's flow.
-   * Without a network the next send wouldn't arrive either; no other failure may keep it back.
-   */
-  async function catchUp(isUnsure: boolean) {
-    try {
-      const found = isUnsure && isStored.value ? await ask() : undefined
-      await newLines.takeOverdue(found)
-      return Boolean(found) && isDraft(record.value) && !isDraft(found!)
-    } catch (error) {
-      if (error instanceof RequestError && !error.answer) throw error
-      return false
-    }
-  }
-
-  /** Notes the new lines that a send takes along. */
-  const noteNew = () => newLines.noteNew(record.value, async () => (isStored.value ? ask() : undefined))
-
-  /** Asks for the record. What is on the screen stays there until it has come. */
-  const read = () => take(ask())
-
-  return { record, mode, state, isNew, isStored, noteNew, catchUp, take, read }
+  return { record, mode, state, isStored, ask, take }
 }

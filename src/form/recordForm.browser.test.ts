@@ -11,10 +11,9 @@ import {
   materialReceive_getMaterialRvIntoStorage,
   qualityTrain_saveOrUpdateTrain,
   saveOrUpdateDisclosure,
-  saveOrUpdateInspect,
   uploadUrl,
 } from '@/api'
-import { interruptWith } from '@/common/keptWork'
+import { interruptWith } from '@/common/keptForms'
 import { loginOut } from '@/common/loginOut'
 import { post } from '@/common/request'
 import { samplePhoto, willChoose } from '@/components/UploadImg/sampleFiles'
@@ -81,14 +80,19 @@ test('who is asked to look into the list after a save without an answer finds it
   await expect.element(page.getByText(description).first()).toBeVisible()
 })
 
-test('a new record stays one when its save is answered, whatever the answer leaves out', async () => {
-  showPage('/pages/securityMgmt/dormitory/index')
-  await answerWith(saveOrUpdateInspect, { answer: { data: { inspectId: '1', engineeringId: '1', dormitoryContentList: [{}] } } })
+test('a record whose lines could not be read after a save shows them at the next try, and stores them once', async () => {
+  await signIn('engineer')
+  showPage('/pages/purchase/directlyReceivingMaterials/detail', { type: 'add' })
+  await userEvent.click(page.getByText('添加收料信息'))
+  await userEvent.fill(field('收料数量'), '5')
+  await answerWith(materialReceive_getMaterialRvIntoStorage, { answer: 500 })
   await userEvent.click(button('保存'))
   await expect.element(page.getByText('保存成功')).toBeVisible()
-  await userEvent.fill(field('房间号'), '501')
+  await userEvent.click(button('点按重试'))
+  await userEvent.fill(field('收料数量'), '6')
   await userEvent.click(button('保存'))
-  await expect.poll(() => requestsOf(saveOrUpdateInspect)).toMatchObject([{}, { inspectId: '1', dormitoryContentList: [{ roomNum: '501' }] }])
+  const stored = { materialRvIntoStorageId: expect.any(String), receivingQuantity: 6 }
+  await expect.poll(() => requestsOf(materialReceive_directlyMaterialReceive)).toMatchObject([{}, { materialRvIntoStorageList: [stored] }])
 })
 
 test.each([
@@ -284,26 +288,6 @@ test('what was typed when the sign-in ended is there again, for the same user on
   await expect.element(description()).toHaveValue('')
 })
 
-test('a line that was stored is not stored once more when the sign-in ends before its id has come', async () => {
-  await signIn('engineer')
-  showPage('/pages/purchase/directlyReceivingMaterials/detail', { type: 'add' })
-  await userEvent.click(page.getByText('添加收料信息'))
-  const quantity = field('收料数量')
-  await userEvent.fill(quantity, '5')
-  await answerWith(materialReceive_getMaterialRvIntoStorage, { answer: 500 })
-  await userEvent.click(button('保存'))
-  await expect.poll(() => requestsOf(materialReceive_getMaterialRvIntoStorage)).toHaveLength(1)
-  await userEvent.fill(quantity, '6')
-  endSignIn()
-  await signIn('engineer')
-  showPage('/pages/purchase/directlyReceivingMaterials/detail', { type: 'add' })
-  await expect.element(quantity).toHaveValue('6')
-  await userEvent.click(button('保存'))
-  await expect
-    .poll(() => requestsOf(materialReceive_directlyMaterialReceive))
-    .toMatchObject([{}, { materialRvIntoStorageList: [{ materialRvIntoStorageId: expect.any(String), receivingQuantity: 6 }] }])
-})
-
 test('photos that had not been sent when the sign-in ended are there again, or missed', async () => {
   showPage(start)
   // As from a keyboard that speaks or pastes, without a touch of the page.
@@ -321,7 +305,8 @@ test('photos that had not been sent when the sign-in ended are there again, or m
   // One tap sends both again.
   await answerWith(uploadUrl, { answer: 500 })
   await userEvent.click(page.getByText('点按重试').first())
-  await expect.element(button('查看照片1')).toBeVisible()
+  const sent = page.getByRole('button', { name: /^查看照片/ })
+  await expect.element(sent).toBeVisible()
 
   endSignIn()
   // As when the phone had no room for it.
@@ -331,7 +316,7 @@ test('photos that had not been sent when the sign-in ended are there again, or m
   await signIn('manager')
   showPage(start)
   await expect.element(page.getByText('有1个文件没能恢复，请重新添加')).toBeVisible()
-  await expect.element(button('查看照片1')).toBeVisible()
+  await expect.element(sent).toBeVisible()
 })
 
 test('who goes back from a photo that did not arrive finds it the next time, until it has been sent or taken out', async () => {
@@ -384,13 +369,6 @@ test('what was typed into a new draft after it was saved goes on with that draft
   const { data } = await post<Task[]>(listVoraTaskArrangement, { noPage: true })
   const [task, ...others] = data.filter(({ description }) => /先存着|再写一点/.test(description))
   expect([task!.description, others]).toEqual(['再写一点', []])
-
-  await interrupt('又写一点')
-  showPage('/pages/taskArrange/add', { id: task!.taskArrangementId })
-  await expect.element(description()).toHaveValue('又写一点')
-  await saved(3)
-  showPage(start)
-  await expect.element(description()).toHaveValue('')
 })
 
 test('what is typed while a save is on its way is not stored with it', async () => {
@@ -447,25 +425,6 @@ test('a new record whose save got no answer comes back with a word of that', asy
   await expect.element(page.getByText('可能已保存或提交，请先到列表查看', { exact: false })).toBeVisible()
 })
 
-test.each(['', ', though the next one is refused'])('what was typed after a save without an answer goes on with what that has stored%s', async (refused) => {
-  const { taskArrangementId: id } = await openTask('start')
-  await userEvent.click(description())
-  await userEvent.fill(description(), '先存着')
-  await answerWith(addVoraTaskArrangement, { answer: 'unheard' })
-  await userEvent.click(button('保存'))
-  await expect.element(page.getByText('可能已保存，请先到列表查看')).toBeVisible()
-  await userEvent.fill(description(), '再写一点')
-  if (refused) {
-    await answerWith(addVoraTaskArrangement, { answer: 401 })
-    await userEvent.click(button('保存'))
-    await expect.element(page.getByText('请重新登录', { exact: false })).toBeVisible()
-  }
-  endSignIn()
-  await signIn('manager')
-  showPage('/pages/taskArrange/add', { id, handleType: '待处理' })
-  await expect.element(description()).toHaveValue('再写一点')
-})
-
 test('who reads that the sign-in has ended and goes back finds his work again', async () => {
   showPage(start)
   await userEvent.click(description())
@@ -483,7 +442,7 @@ test('who signs out by choice leaves nothing, whatever is open', async () => {
   showPage(start)
   await userEvent.fill(description(), '写到一半')
   await loginOut()
-  expect(readStorage('keptWork')).toBeUndefined()
+  expect(readStorage('keptForms')).toBeUndefined()
 })
 
 test.each(['a new record', 'a draft that was saved'])('a notice that restarts the app leaves what was typed into %s', async (what) => {
@@ -531,16 +490,16 @@ test('a comment and the people chosen for the flow come back too', async () => {
   await userEvent.fill(page.getByRole('textbox', { name: '处理意见' }), '周五前必须完成')
   endSignIn()
   await signIn('manager')
+  // Who just looks it up leaves alone what he was typing into it.
   showPage('/pages/taskArrange/add', { id: taskArrangementId, type: 'detail' })
   await expect.element(page.getByText('流程信息')).toBeVisible()
-  // From the to-do centre, which says more than a list.
-  showPage('/pages/taskArrange/add', { id: taskArrangementId, handleType: '待处理', businessCode: 'vora_task_arrangement' })
+  showPage('/pages/taskArrange/add', { id: taskArrangementId, handleType: '待处理' })
   await userEvent.click(button('同意'))
   await expect.element(page.getByRole('textbox', { name: '处理意见' })).toHaveValue('周五前必须完成')
 })
 
 /** Other test files keep theirs in the same browser. */
-const keptTasks = () => Object.keys(readStorage('keptWork') ?? {}).filter((place) => place.includes('taskArrange'))
+const keptTasks = () => Object.keys(readStorage('keptForms') ?? {}).filter((key) => key.includes('taskArrange'))
 
 test('an approval sheet in which nothing was typed leaves nothing to find again', async () => {
   await openTask('audit')

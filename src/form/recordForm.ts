@@ -1,14 +1,15 @@
-import { computed, nextTick, reactive, shallowRef } from 'vue'
+import { computed, nextTick, reactive, ref, shallowRef, type Ref } from 'vue'
 import type { FlowRecord, FooterInputs, HandleQuery, PanelInputs } from '@/approval/types'
 import { named } from '@/approval/core/people'
 import { newHandleQuery } from '@/approval/panel'
 import { useFormHost } from './host'
+import { useKeptForm } from './keptForm'
+import { usePage } from '@/platform/pages'
 import { useLeaving } from './leaving'
 import type { Mode } from './modes'
-import { useReading, type ReadingOptions } from './reading'
+import { makesNew, useReading, type ReadingOptions } from './reading'
 import { useSending, type Sending, type SendingOptions } from './sending'
 import { tell, type Told } from './told'
-import { useTypedWork } from './typedWork'
 
 /** Fields that records under approval have; which of them a form needs is up to it. */
 export interface FlowFields {
@@ -45,10 +46,6 @@ export type { Sending }
 
 export interface RecordFormOptions<R extends object> extends ReadingOptions<R>, FlowOptions<R>, SendingOptions<R> {
   title: Told<string, R>
-  /** A new record begins with what the user has brought along, such as a photo: it comes back when the phone ends the app. */
-  isBegun?: boolean
-  /** Brings typed work that is found again together with what the server has by now; `false`, when nothing of it is left. */
-  rejoin?: (typed: R) => Promise<boolean>
   /** After a submit, in place of going on to the next item or back to the list. */
   done?: (goNext: boolean, sending: Sending<R>) => unknown
 }
@@ -59,13 +56,13 @@ export type RecordForm<R extends object> = ReturnType<typeof useRecordForm<R>>
 interface DrawnForm {
   /** Shows the record's flow; `then` runs when it is there. */
   showFlow(then: () => unknown): unknown
-  /** Checks the rows, as before a submit: for forms whose drafts must be complete too. */
+  /** Checks the rows, for forms whose drafts must be complete too. */
   validate(): Promise<unknown>
 }
 
 /**
  * The life of a form over one business record: read it, find out what the user may do, let the footer ask for an action,
- * send a copy, and go on. `RecordForm` draws it. Each concern is a function of its own (reading, sending, leaving, typed work);
+ * send a copy, and go on. `RecordForm` draws it. Each concern is a function of its own (reading, sending, leaving, what is kept);
  * a page that differs in one puts its own piece in place of what it finds here: `{ ...form, submit }`.
  */
 export function useRecordForm<R extends object>(options: RecordFormOptions<R>) {
@@ -82,63 +79,47 @@ export function useRecordForm<R extends object>(options: RecordFormOptions<R>) {
 
   const flowOf = (record: R) => (options.flowOf ? options.flowOf(record) : (record as FlowRecord))
 
-  const { create } = options
-  const reading = useReading<R>({
-    ...options,
-    create: create && (async (query): Promise<Partial<R> | undefined> => (await typed.savedDraft()) ?? create(query)),
-    async opened(record, mode, query) {
-      await options.opened?.(record, mode, query)
-      await typed.opened(isRead(record, mode))
-    },
-  })
-  const { record, mode, state, isNew } = reading
-  const typed = useTypedWork({
+  const record = ref({}) as Ref<R>
+  const kept = useKeptForm<R>({
     ...options,
     record,
-    isNew,
+    isNew: makesNew(options, usePage().query),
     stepOf: (record) => stepOf(flowOf(record)),
-    kindOf: (record) => tell(options.formCode, record, mode.value),
-    beginAnew: () => (host ? host.beginAnew() : load()),
     beside: () => chosenIn(handleQuery),
   })
+  const reading = useReading<R>(record, kept, isRead, options)
+  const { mode, state } = reading
   const { leave, leaveBy, tellStored, tellUnanswered } = useLeaving()
+  if (host) host.isStored = kept.isStored
 
-  async function read() {
-    await reading.read()
-    await show()
-  }
-  async function show() {
+  /** Takes a record, and shows its flow. */
+  async function take(...taken: Parameters<typeof reading.take>) {
+    await reading.take(...taken)
     if (state.value !== 'done') return
     await nextTick()
-    drawn.value?.showFlow(() => giveBack(handleQuery, typed.takeBeside()))
+    drawn.value?.showFlow(() => giveBack(handleQuery, kept.takeBeside() as ReturnType<typeof chosenIn> | undefined))
   }
   async function load() {
     state.value = 'loading'
     mode.value = 'detail'
-    await read()
+    await take(reading.ask())
   }
   void load()
 
-  function send(body: object, sending: Sending<R>) {
-    const answer = typed.send(options.send!(body, sending))
-    host?.sends(answer)
-    return answer
-  }
-  const sending = useSending<R>(
-    { ...reading, read, take: (answer) => reading.take(answer, mode.value).then(show) },
-    handleQuery,
-    idKey,
-    { ...options, send: options.send && send },
-    {
-      stored({ submits }) {
-        typed.stored(submits)
-        tellStored()
-      },
-      named: typed.named,
-      unanswered: tellUnanswered,
-      sent: (goNext, sending) => leaveBy(() => (options.done ? options.done(goNext, sending) : leave(goNext))),
+  const sending = useSending<R>({ ...reading, take }, handleQuery, idKey, options, {
+    ...kept,
+    send(answer) {
+      const watched = kept.send(answer)
+      host?.sends(watched)
+      return watched
     },
-  )
+    stored({ submits }) {
+      kept.stored(submits)
+      tellStored()
+    },
+    unanswered: tellUnanswered,
+    sent: (goNext, sending) => leaveBy(() => (options.done ? options.done(goNext, sending) : leave(goNext))),
+  })
 
   const told = <T>(value: Told<T, R>) => tell(value, record.value, mode.value)
   /** Whether rows can be edited, as in "add" and "edit". */
@@ -167,17 +148,9 @@ export function useRecordForm<R extends object>(options: RecordFormOptions<R>) {
     },
     ...sending,
     /** What the user reads above the form that was found again. */
-    notice: typed.notice,
-    /** What the form fills in from here on counts as the user's own work. */
-    touch: typed.touch,
-    /** For what the form finds out late: it is nobody's work. */
-    fillIn: typed.fillIn,
-    /** For a page that has files on the phone itself: they come back with what was typed. */
-    files: typed.files,
-    /** For a page that stores its record, or reads it again, by itself. */
-    settled: typed.settled,
+    notice: kept.notice,
     /** For a page whose record another one sends: who was asked to look into the list finds it again here, if it isn't there. */
-    noteUnanswered: typed.noteUnanswered,
+    noteUnanswered: kept.noteUnanswered,
     editable,
     title: computed(() => told(options.title)),
     formCode,

@@ -1,12 +1,14 @@
-import { computed, nextTick, ref, shallowRef } from 'vue'
+import { nextTick, ref } from 'vue'
 import type { HandleQuery, ProcessBody } from '@/approval/types'
 import { deepCopy } from '@/common/records'
-import { fail, RequestError, SignInEnded, storing, type ResponseEnvelope } from '@/common/request'
+import { fail, SignInEnded, storing, type ResponseEnvelope } from '@/common/request'
+import { unsentIn } from '@/common/unsentFiles'
 import { holdPage, pages, usePage, type Query } from '@/platform/pages'
 import { toast, ui } from '@/platform/ui'
 import { hintSub, type HintOptions } from '@/store/modal'
-import type { Mode } from './modes'
+import { isDraft, type Mode } from './modes'
 import type { Reading } from './reading'
+import { hasLines } from './recordTexts'
 
 /** What is being sent: a save, or a submit with the chosen action. */
 export interface Sending<R> {
@@ -44,50 +46,86 @@ export interface SendingOptions<R extends object> {
   sentText?: string
   /** Sends the body. Without it nothing is ever sent. */
   send?: (body: object, sending: Sending<R>) => Promise<ResponseEnvelope>
-  /**
-   * What a save leads to. The form stays as it is and takes the record's id from the answer; a function may take more from it,
-   * and gives the record where it asks for that. Or it reads the record again, shows the one that was answered, or leaves as after a submit.
-   */
-  afterSave?: 'read' | 'answer' | 'leave' | ((answer: unknown, record: R) => unknown)
+  /** A save leaves the page like a submit. Otherwise the form stays, with what the server has. */
+  leavesAfterSave?: boolean
 }
 
 interface Events<R> {
+  /** Hears the sending itself. */
+  send(answer: Promise<ResponseEnvelope>): Promise<ResponseEnvelope>
   /** The server has stored the record. */
   stored(sending: Sending<R>): unknown
-  /** Its new lines have their ids, as in what the server has. */
-  named(stored: object | null | undefined): unknown
-  /** Perhaps it has. */
+  /** The server may have stored it. */
   unanswered(): unknown
+  /** Whether the one before got no answer. */
+  isUnanswered(): boolean
+  /** Whether the record is no longer as it was read. */
+  hasGoneOn(found: R): boolean
   /** The form is through: the page may leave. */
   sent(goNext: boolean, sending: Sending<R>): unknown
 }
 
 /** Sends a copy of the record, one at a time. A failed send leaves the record as it was. */
 export function useSending<R extends object>(
-  { record, mode, state, isStored, noteNew, catchUp, take, read }: Reading<R>,
+  { record, mode, state, isStored, ask, take }: Reading<R>,
   handleQuery: HandleQuery,
   idKey: keyof R & string,
   options: SendingOptions<R>,
   events: Events<R>,
 ) {
   const { entry, query } = usePage()
-  /** What is on its way, until the answer is in or, after a submit, until the page has left. */
-  const underWay = shallowRef<Sending<R>>()
-  /** What is still being checked, for which the server may be asked: further taps mean the same. */
-  const checked = shallowRef<Sending<R>>()
-  /** What the user waits for since the first tap. */
-  const busy = computed(() => {
-    const waitsFor = checked.value ?? underWay.value
-    return waitsFor && (waitsFor.submits ? 'submit' : 'save')
-  })
+  /** What the user waits for: from the first tap until the answer is in or, after a submit, until the page has left. */
+  const busy = ref<'save' | 'submit'>()
   /** What comes back takes the place of what is on the screen: nothing can be typed meanwhile. */
   const covered = ref(false)
-  let running: Promise<void> | undefined
-  /** The flow may have begun: a save would change what others have before them. */
-  let isSubmitUnanswered = false
-  const { afterSave, statusKey = 'status' } = options
+  const { leavesAfterSave = false, statusKey = 'status' } = options
+  const leaves = ({ submits, lacksFiles }: Sending<R>) => submits || (leavesAfterSave && !lacksFiles)
 
-  const leaves = ({ submits, lacksFiles }: Sending<R>) => submits || (afterSave === 'leave' && !lacksFiles)
+  async function during<T>(sending: Sending<R>, work: () => Promise<T>) {
+    busy.value = sending.submits ? 'submit' : 'save'
+    try {
+      return await work()
+    } finally {
+      busy.value = undefined
+      covered.value = false
+    }
+  }
+
+  let running: Promise<unknown> = Promise.resolve()
+  async function submit(status: 0 | 1, processParam?: ProcessBody, byItself = false) {
+    if (busy.value || state.value !== 'done') return
+    const lacksFiles = unsentIn(record.value).length > 0
+    const sending: Sending<R> = { submits: status === 1, mode: mode.value, record: record.value, handleQuery, query, lacksFiles, byItself }
+    if (!(await during(sending, () => isReady(sending)))) return
+    const choice = sending.submits ? await question(sending) : { goNext: false }
+    // A draft may have gone out under the open question.
+    await running.catch(() => {})
+    if (!choice || busy.value) return
+    await (running = during(sending, () => post(sending, processParam)))
+    if (!leaves(sending)) return
+    busy.value = sending.submits ? 'submit' : 'save'
+    events.sent(choice.goNext, sending)
+  }
+
+  async function isReady(sending: Sending<R>) {
+    await lookFirst()
+    const problem = await options.check?.(sending)
+    // Whoever has gone back while the check asked the server would find the question on the next page.
+    if (problem === heldBack || !pages.includes(entry)) return false
+    if (problem) fail(problem, 3000)
+    return true
+  }
+
+  /** After a send without an answer: if the record has changed since, it is shown, and nothing is sent. */
+  async function lookFirst() {
+    if (!events.isUnanswered() || !isStored.value) return
+    covered.value = true
+    const found = await ask()
+    if (!found || !events.hasGoneOn(found)) return void (covered.value = false)
+    const isSubmitted = isDraft(record.value) && !isDraft(found)
+    await take(Promise.resolve(found))
+    fail(isSubmitted ? '记录已提交，请到列表查看' : '记录已有更新，请核对', 3000)
+  }
 
   async function question(sending: Sending<R>) {
     const { question } = options
@@ -95,73 +133,34 @@ export function useSending<R extends object>(
     return asked === false ? { goNext: false } : hintSub(asked)
   }
 
-  async function submit(status: 0 | 1, processParam?: ProcessBody, lacksFiles = false, byItself = false) {
-    if (underWay.value || (checked.value && !byItself) || state.value !== 'done') return
-    const sending: Sending<R> = { submits: status === 1, mode: mode.value, record: record.value, handleQuery, query, lacksFiles, byItself }
-    checked.value ??= sending
-    let problem: Awaited<ReturnType<NonNullable<typeof options.check>>>
-    try {
-      problem = await options.check?.(sending)
-    } finally {
-      if (checked.value === sending) checked.value = undefined
-    }
-    // Whoever has gone back while the check asked the server would find the question on the next page.
-    if (problem === heldBack || !pages.includes(entry)) return
-    if (problem) fail(problem, 3000)
-    const choice = sending.submits ? await question(sending) : { goNext: false }
-    // A draft may have gone out under the open question.
-    await running?.catch(() => {})
-    if (!choice || underWay.value) return
-    const tappedAt = Date.now()
-    await (running = holdPage(post(sending, processParam)).then(() => settle(sending, tappedAt)))
-    if (leaves(sending)) events.sent(choice.goNext, sending)
-  }
-
   async function post(sending: Sending<R>, processParam?: ProcessBody) {
-    underWay.value = sending
-    // A file that is still on the phone would go with its line.
-    covered.value = !sending.submits && !sending.lacksFiles && (afterSave === 'read' || afterSave === 'answer')
+    const sentAt = Date.now()
+    const { submits, byItself } = sending
+    const reads = !leaves(sending) && hasLines(record.value)
+    covered.value = reads
+    const copy = deepCopy(record.value) as Record<string, unknown> & R
+    // The step that the record was loaded with has nothing to say about this submit.
+    Object.assign(copy, statusKey && { [statusKey]: Number(submits) }, (submits || processParam) && { processParam })
+    const answer = events.send(options.send!(options.body?.(copy, sending) ?? copy, sending))
+    const { data } = await holdPage(storing(answer, { isSave: !submits, unanswered: events.unanswered }))
+    takeId(data)
+    tellSent(sending)
+    events.stored(sending)
+    if (reads && isStored.value) await showStored(sending)
+    if (!leaves(sending) && !byItself) await new Promise((resolve) => setTimeout(resolve, sentAt + doubleTap - Date.now()))
+  }
+
+  /** New lines have ids now: sent without them once more, they would be stored twice. */
+  async function showStored(sending: Sending<R>) {
     try {
-      if (await catchUp(isSubmitUnanswered)) fail('记录已提交，请到列表查看', 3000)
-      isSubmitUnanswered = false
-      const copy = deepCopy(record.value) as Record<string, unknown> & R
-      // The step that the record was loaded with has nothing to say about this submit.
-      Object.assign(copy, statusKey && { [statusKey]: Number(sending.submits) }, (sending.submits || processParam) && { processParam })
-      const takeIds = noteNew()
-      const data = await store(options.body?.(copy, sending) ?? copy, sending)
-      const isRecord = takeId(data)
-      const asked = !sending.submits && typeof afterSave === 'function' ? await afterSave(data, record.value) : undefined
-      tellSent(sending)
-      events.stored(sending)
-      if (leaves(sending)) return
+      const found = await ask()
       // Without any word of the record, what was typed is all there is of it.
-      const taking = covered.value && isStored.value && (afterSave === 'answer' && isRecord ? take(Promise.resolve(data as R)) : read())
-      if (taking) await taking.catch(tellNothing(sending))
-      // Nobody has to wait for that.
-      else void takeIds?.(asked ?? data).then(events.named, tellNothing(sending))
+      if (found && !Array.isArray(found)) await take(Promise.resolve(found), mode.value === 'add' ? 'edit' : mode.value)
     } catch (error) {
-      underWay.value = undefined
-      throw error
-    } finally {
-      covered.value = false
-    }
-  }
-
-  async function store(body: object, sending: Sending<R>) {
-    function unanswered() {
-      isSubmitUnanswered ||= sending.submits
-      events.unanswered()
-    }
-    return (await storing(options.send!(body, sending), { isSave: !sending.submits, unanswered })).data
-  }
-
-  /** For what fails after a save that the user has been told of: nobody has asked for it, and the next save tries it again. */
-  function tellNothing(sending: Sending<R>) {
-    const told = Date.now()
-    return (error: unknown) => {
-      if (!(error instanceof RequestError) || error instanceof SignInEnded) throw error
-      ui.toast = undefined
-      if (Date.now() < told + 1000) tellSent(sending)
+      if (error instanceof SignInEnded) throw error
+      state.value = 'error'
+      // The user hasn't asked for it, and his work is stored.
+      tellSent(sending)
     }
   }
 
@@ -171,21 +170,11 @@ export function useSending<R extends object>(
     else if (!byItself || !ui.toast) toast(submits ? (options.sentText ?? '提交成功') : '保存成功', { icon: 'success', duration: 1000 })
   }
 
-  /** The form is free again, unless the page leaves. */
-  async function settle(sending: Sending<R>, tappedAt: number) {
-    if (leaves(sending)) return
-    if (!sending.byItself) await new Promise((resolve) => setTimeout(resolve, tappedAt + doubleTap - Date.now()))
-    underWay.value = undefined
-  }
-
-  /** Says whether the answer has the record with it. */
   function takeId(answer: unknown) {
-    const isObject = typeof answer === 'object' && answer !== null
-    const id = isObject ? Reflect.get(answer, idKey) : answer
+    const id = typeof answer === 'object' && answer !== null ? Reflect.get(answer, idKey) : answer
     // Some servers answer a word such as "操作成功".
     const isId = (typeof id === 'string' && /^[\w-]+$/.test(id)) || (typeof id === 'number' && id > 0)
     if (isId) Object.assign(record.value, { [idKey]: id })
-    return isObject && isId
   }
 
   let waiting: Promise<void> | undefined
@@ -196,9 +185,9 @@ export function useSending<R extends object>(
   function saveDraft() {
     return (waiting ??= (async () => {
       await nextTick()
-      await running?.catch(() => {})
+      await running.catch(() => {})
       waiting = undefined
-      await submit(0, undefined, false, true)
+      await submit(0, undefined, true)
     })())
   }
 

@@ -46,6 +46,8 @@ export interface DeliveryLine extends MaterialOfLine {
 
 /** A line of a receipt: what came of an order's line with one delivery note. */
 export interface ReceivingLine extends MaterialOfLine {
+  /** Known once it has been saved. */
+  materialRvIntoStorageId?: string
   /** What the supplier says to have sent. */
   deliveryQuantity?: Quantity
   /** Weight of the counted bars in t. */

@@ -21,7 +21,8 @@ const long = '粤建字2024第0158号滨海花园二期土建及水电安装工�
 const stored = (...names: string[]): FileRecord[] =>
   names.map((fileOriginalName) => ({ fileId: fileOriginalName, fileUrl: `/upload/${fileOriginalName}`, fileOriginalName }))
 const files = ref<FileRecord[] | null>(null)
-const names = () => files.value?.map(({ fileOriginalName }) => fileOriginalName)
+/** Of those that the server has. */
+const names = () => files.value?.filter(({ unsent }) => !unsent).map(({ fileOriginalName }) => fileOriginalName)
 
 type Props = Omit<InstanceType<typeof AttachFileList>['$props'], 'value'>
 const draw = (props: Props) =>

@@ -7,8 +7,8 @@ export interface CheckedRow {
   /** Marks the row; the message, when something is wrong. */
   check(): string
   clear(): void
-  /** Some of its files are still on the phone. */
-  hasUnsentFiles?(): boolean
+  /** Says whether files are still on the phone. A draft may be without them. */
+  readonly isFiles?: true
   readonly element: HTMLElement | null
 }
 

@@ -3,17 +3,17 @@ import * as api from '@/api'
 import { endTyping } from '@/common/refusedEntry'
 import { fail, get, pathWithId, post } from '@/common/request'
 import { holdPage, restartAt } from '@/platform/pages'
-import { nameLines } from '@/form/lineIds'
+import { unsentIn } from '@/common/unsentFiles'
 import { loading, toast } from '@/platform/ui'
 import { keep, store, type MaterialReceipt } from '@/store'
 
 let saving = false
 
 /** Saves the receipt in hand for later; it stays within reach of every page. */
-export async function saveForLater(lacksFiles = false) {
+export async function saveForLater() {
   if (saving) return
   // They would go with the page.
-  if (lacksFiles) return toast('有文件没有上传', { duration: 3000 })
+  if (unsentIn(store.materialScanData).length) return toast('有文件没有上传', { duration: 3000 })
   if (!store.materialScanData.engineeringId) return toast('请前往首页选择工程')
   endTyping()
   saving = true
@@ -77,7 +77,7 @@ async function goOnWith(id: string, receipt: MaterialReceipt) {
   for (const list of ['materialRvIntoStorageList', 'refusedMaterialRvIntoStorageList'] as const) {
     for (const line of receipt[list] ?? []) {
       const known = stored[list]?.find(({ deliveryManageDetailId }) => deliveryManageDetailId === line.deliveryManageDetailId)
-      if (known) nameLines({ lines: [line] }, { lines: [known] })
+      if (known) line.materialRvIntoStorageId ??= known.materialRvIntoStorageId
     }
   }
 }

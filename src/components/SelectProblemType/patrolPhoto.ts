@@ -1,4 +1,6 @@
 import { stampPhoto, takeStampedPhoto } from '@/common/stampPhoto'
+import { unsentFile } from '@/common/unsentFiles'
+import { stampedFile } from '@/common/upload'
 import { openPage } from '@/platform/pages'
 import { usePhotoField } from '@/platform/rescuedPhoto'
 import { readStorage, writeStorage } from '@/platform/storage'
@@ -16,8 +18,10 @@ export function usePatrolPhoto() {
   const title = () => (store.typeItem.dataType === '0' ? '安全管理-日常巡检' : '质量管理-日常巡检')
 
   async function complete(taking: Promise<string | undefined>) {
-    const src = await taking
-    if (src) openPage('/pages/securityMgmt/everyDay/add', { source: 0, type: 'add', dataType: store.typeItem.dataType, src })
+    const path = await taking
+    if (!path) return
+    store.cameraList = [unsentFile(stampedFile(path))]
+    openPage('/pages/securityMgmt/everyDay/add', { source: 0, type: 'add', dataType: store.typeItem.dataType })
   }
   const askFor = usePhotoField(
     () => 'patrol',

@@ -4,8 +4,8 @@ import { beforeEach, expect, test } from 'vitest'
 import { render } from 'vitest-browser-vue'
 import { uploadUrl } from '@/api'
 import { fileAddress } from '@/common/files'
+import { unsentFile } from '@/common/unsentFiles'
 import { uploadFiles } from '@/common/upload'
-import { provideUnsentFiles } from '@/form/unsentFiles'
 import { loadPage } from '@/pageFiles'
 import { localFile } from '@/platform/files'
 import { pages, PageStack, restartAt, usePageSource, type Route } from '@/platform/pages'
@@ -29,12 +29,9 @@ const form = ref<{ validate(): Promise<void> }>()
 const limit = ref<number>()
 const type = ref('edit')
 
-let unsent: ReturnType<typeof provideUnsentFiles>
-
 /** A form as pages write it. */
-const Form = defineComponent(() => {
-  unsent = provideUnsentFiles(() => record)
-  return () =>
+const Form = defineComponent(
+  () => () =>
     h(KForm, { ref: form, model: record, type: type.value }, () =>
       h(
         KFormsAdd<Problem>,
@@ -46,8 +43,8 @@ const Form = defineComponent(() => {
             ),
         },
       ),
-    )
-})
+    ),
+)
 
 beforeEach(async () => {
   await freshServer()
@@ -61,7 +58,8 @@ beforeEach(async () => {
   render(() => [h(PageStack), h(UiHost)], { global: { stubs: { transition: false } }, container: document.body })
 })
 
-const counts = () => record.problems.map(({ name, photos = [] }) => `${name} ${photos.length}`)
+/** Those that the server has. */
+const counts = () => record.problems.map(({ name, photos = [] }) => `${name} ${photos.filter(({ unsent }) => !unsent).length}`)
 const stored = async (count: number) =>
   (await uploadFiles(await Promise.all(Array.from({ length: count }, async () => localFile(await samplePhoto(), 'photo.jpg'))))) as FileRecord[]
 
@@ -103,26 +101,15 @@ test('a photo that did not arrive is kept for another try, and the form is not s
   await form.value!.validate()
 })
 
-test('when a form is there again, each of its fields has the photos that were not sent', async () => {
-  await answerWith(uploadUrl, { answer: 500, times: 2 })
-  for (const row of ['临边防护', '配电箱']) {
-    willChoose(await samplePhoto())
-    await add(row, '从相册选图')
-  }
-  await expect.poll(() => page.getByText('点按重试').elements()).toHaveLength(2)
-  const files = unsent.all()
-  restartAt('/form' as Route)
-  await expect.poll(() => unsent.all()).toEqual([])
-  unsent.giveBack(files.slice(1))
+test('a photo that comes into a record from elsewhere is sent by its field, one that failed before waits for a tap', async () => {
+  const photo = async (unsent: 'new' | 'failed') => ({ ...unsentFile(localFile(await samplePhoto(), 'photo.jpg')), unsent })
+  record.problems = [
+    { name: '临边防护', photos: [await photo('new')] },
+    { name: '配电箱', photos: [await photo('failed')] },
+  ]
+  await expect.poll(counts).toEqual(['临边防护 1', '配电箱 0'])
   await userEvent.click(page.getByText('点按重试'))
-  await expect.poll(counts).toEqual(['临边防护 0', '配电箱 1'])
-  // A field may come later than its files.
-  type.value = 'detail'
-  record.problems = [{ name: '临边防护' }]
-  expect([unsent.giveBack(files.slice(1)), unsent.giveBack(files.slice(0, 1))]).toEqual([files.slice(1), []])
-  type.value = 'edit'
-  await userEvent.click(page.getByText('点按重试'))
-  await expect.poll(counts).toEqual(['临边防护 1'])
+  await expect.poll(counts).toEqual(['临边防护 1', '配电箱 1'])
 })
 
 test('a photo removed by mistake can be taken back, to where it was', async () => {

@@ -1,69 +1,68 @@
-import { computed, onUnmounted, reactive, ref, shallowRef, type Ref } from 'vue'
+import { computed, onUnmounted, reactive, shallowRef, watch, type Ref } from 'vue'
 import { fileAddress } from '@/common/files'
+import { localOf, unsentFile } from '@/common/unsentFiles'
 import { uploadFiles } from '@/common/upload'
 import { useRemoved } from '@/form/removedFiles'
-import { useUnsentFiles } from '@/form/unsentFiles'
 import type { LocalFile } from '@/platform/files'
 import type { FileRecord } from '@/store'
-import { useForm, useRow } from '../KForm/form'
-
-/** A file on its way to the server, or one that did not get there. */
-interface Sending {
-  file: LocalFile
-  /** From 0 to 1; 0 where it isn't known on the way. */
-  share: number
-  failed: boolean
-}
+import { useForm } from '../KForm/form'
 
 /**
- * The files of a field while the user changes them: new ones are sent, and kept for another try when that fails;
- * the last one removed can be taken back for a moment. A field has no name while it is only read.
+ * The files of a record's list while the user changes them: new ones are sent, and wait there for another try when that fails;
+ * the last one removed can be taken back for a moment.
  */
 export function useFiles(
   files: () => readonly FileRecord[],
-  change: (files: FileRecord[]) => void,
+  /** `isStored` when the server has what has changed. */
+  change: (files: FileRecord[], isStored: boolean) => void,
   element: Ref<HTMLElement | null>,
-  name: () => string | undefined,
+  editable: Ref<boolean>,
 ) {
-  const sending = ref<Sending[]>([])
+  const removed = shallowRef<{ file: FileRecord; index: number }>()
+  /** How much of a file has gone, from 0 to 1; 0 where it isn't known on the way. */
+  const shares = reactive(new Map<string, number>())
   /** Where files that were sent from here still are: nobody has to fetch them back over a poor network. */
   const local = new Map<string, string>()
   const addressOf = (file: FileRecord) => local.get(file.fileId) ?? fileAddress(file)
 
-  async function send(chosen: readonly LocalFile[]) {
-    const items = chosen.map((file) => reactive({ file, share: 0, failed: false }))
-    sending.value.push(...items)
-    await upload(items)
-  }
+  const add = (chosen: readonly LocalFile[]) => void (chosen.length && change([...files(), ...chosen.map(unsentFile)], false))
+  watch(
+    () => (editable.value ? files().filter(({ unsent }) => unsent === 'new') : []),
+    (fresh) => fresh.length && void upload(fresh),
+    { immediate: true },
+  )
 
-  async function upload(items: readonly Sending[]) {
+  /** The entries themselves change: wherever the list has gone by the time that the answer is in, they are right. */
+  async function upload(items: readonly FileRecord[]) {
     removed.value = undefined
-    for (const item of items) Object.assign(item, { share: 0, failed: false })
-    const records = await uploadFiles(
-      items.map(({ file }) => file),
-      (index, share) => (items[index]!.share = share),
-    )
+    for (const item of items) item.unsent = 'sending'
+    const records = await uploadFiles(items.map(localOf), (index, share) => shares.set(items[index]!.fileId, share))
     for (const [index, item] of items.entries()) {
       const record = records[index]
-      item.failed = !record
-      if (record) local.set(record.fileId, item.file.path)
+      shares.delete(item.fileId)
+      if (!record) {
+        item.unsent = 'failed'
+        continue
+      }
+      local.set(record.fileId, item.fileUrl)
+      for (const field of Object.keys(item)) Reflect.deleteProperty(item, field)
+      Object.assign(item, record)
     }
-    sending.value = sending.value.filter(({ failed }) => failed)
-    const arrived = records.filter((record) => record !== undefined)
-    if (arrived.length) change([...files(), ...arrived])
+    if (records.some(Boolean)) change([...files()], true)
   }
-
-  function drop(item: Sending) {
-    sending.value = sending.value.filter((other) => other !== item)
-    URL.revokeObjectURL(item.file.path)
-  }
+  /** All of them: after a dead spot that would else be a tap for each photo. */
+  const retry = () => upload(files().filter(({ unsent }) => unsent === 'failed'))
 
   const removedInForm = useRemoved()
-  const removed = shallowRef<{ file: FileRecord; index: number }>()
   let timer: ReturnType<typeof setTimeout>
   function remove(file: FileRecord) {
+    const others = files().filter((other) => other !== file)
+    if (file.unsent) {
+      URL.revokeObjectURL(file.fileUrl)
+      return change(others, false)
+    }
     removed.value = { file, index: files().indexOf(file) }
-    change(files().filter((other) => other !== file))
+    change(others, true)
     removedInForm?.set(file.fileId, () => removed.value?.file === file && (removed.value = undefined))
     clearTimeout(timer)
     timer = setTimeout(() => (removed.value = undefined), 6000)
@@ -78,38 +77,26 @@ export function useFiles(
     const all = shown.value
     removedInForm?.delete(removed.value!.file.fileId)
     removed.value = undefined
-    change(all)
+    change(all, true)
   }
 
-  const row = useRow()
-  useUnsentFiles()?.join({
-    name,
-    line: () => row?.record,
-    unsent: () => sending.value.map(({ file }) => file),
-    take: (files, areNew) => (areNew ? send(files) : sending.value.push(...files.map((file) => ({ file, share: 0, failed: true })))),
-  })
-
-  // Whoever submits the form would miss a file that is still on the phone.
+  // Whoever submits the form would miss a file that is still on the phone. A save may leave it out.
   const form = useForm()
   const checked = {
     name: '',
+    isFiles: true as const,
     get element() {
       return element.value
     },
-    check: () => (sending.value.length ? '有文件没有上传' : ''),
-    hasUnsentFiles: () => sending.value.length > 0,
+    check: () => (files().some(({ unsent }) => unsent) ? '有文件没有上传' : ''),
     clear() {},
   }
   form?.rows.add(checked)
-
   onUnmounted(() => {
     form?.rows.delete(checked)
     clearTimeout(timer)
     for (const path of local.values()) URL.revokeObjectURL(path)
   })
 
-  /** All of them: after a dead spot that would else be a tap for each photo. */
-  const retry = () => upload(sending.value.filter(({ failed }) => failed))
-
-  return { sending, removed, shown, send, retry, drop, remove, restore, addressOf }
+  return { shares, removed, shown, add, retry, remove, restore, addressOf }
 }

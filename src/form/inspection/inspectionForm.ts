@@ -67,7 +67,7 @@ export function useInspectionForm<R extends InspectionRecord>(options: Inspectio
   const listOf = (record: R) => (record[problems] ?? []) as Problem[]
 
   const form = useRecordForm<R>({
-    afterSave: 'leave',
+    leavesAfterSave: true,
     ...options,
     ofProject(project, record) {
       if (record.engineeringId && record.engineeringId !== project.engineeringId) listOf(record).forEach(leaveProject)

@@ -18,7 +18,6 @@ interface Taker {
 interface Form {
   record: Ref<Taker>
   editable: Ref<boolean>
-  fillIn(fields: Partial<Taker>): void
 }
 
 const isOutside = () => store.user.userInfo?.person?.attributionStatus === '2'
@@ -35,7 +34,7 @@ async function teamsOf(engineeringId: string): Promise<SelectOption[]> {
 }
 
 /** The teams that a record's project offers. Who has only one finds it chosen. */
-export function useTeams({ record, editable, fillIn }: Form) {
+export function useTeams({ record, editable }: Form) {
   const offered = loadedFor(() => (editable.value ? record.value.engineeringId : undefined), teamsOf)
 
   // A team stays where the next project has it too.
@@ -47,10 +46,10 @@ export function useTeams({ record, editable, fillIn }: Form) {
   )
   watch(offered, (teams) => {
     if (!teams.length) return
-    if (!isOutside()) fillIn({ assignDeptId: String(teams[0]!.value) })
+    if (!isOutside()) record.value.assignDeptId = String(teams[0]!.value)
     if (record.value.teamId) return
     const team = teams.find(({ value }) => value === latest) ?? (isOutside() && teams.length === 1 ? teams[0] : undefined)
-    if (team) fillIn({ teamId: String(team.value), teamName: team.label })
+    if (team) Object.assign(record.value, { teamId: String(team.value), teamName: team.label })
   })
   return offered
 }

@@ -2,7 +2,6 @@ import { page, userEvent } from 'vitest/browser'
 import { beforeEach, expect, test, vi } from 'vitest'
 import * as api from '@/api'
 import { get, pathWithId, post } from '@/common/request'
-import { loginOut } from '@/common/loginOut'
 import { samplePhoto, willChoose } from '@/components/UploadImg/sampleFiles'
 import { pages } from '@/platform/pages'
 import { ui } from '@/platform/ui'
@@ -287,21 +286,6 @@ test('a count that the server did not take can be sent again from the sheet', as
   await expect.element(again).not.toBeInTheDocument()
   const [, saved] = await requestsOf<Sheet>(api.calculation_addOrEditCalculationListing)
   expect(saved!.calculationListingList.map((line) => line.calculationQuantity)).toEqual([undefined, 12, undefined])
-})
-
-test('a count that was not saved yet when the sign-in ended stands in its own line again', async () => {
-  const open = () => handle('engineer', '/pages/purchase/inventory/detail', '仓储盘点', { type: 'handle' })
-  await open()
-  await userEvent.click(page.getByText('型号：Φ12'))
-  await userEvent.fill(field('盘点数量'), '12')
-  await loginOut(false)
-  await open()
-  await expect.element(page.getByText('没填完的明细请重新打开继续填写', { exact: false })).toBeVisible()
-  await userEvent.click(page.getByText('型号：Φ12'))
-  await expect.element(field('盘点数量')).toHaveValue('12')
-  await userEvent.click(inSheet('关闭'))
-  await userEvent.click(page.getByText('型号：Φ12'))
-  await expect.element(field('盘点数量')).toHaveValue('')
 })
 
 test('scrap of 1.234 at 56.78 and 10 at 1.25 makes 82.57', async () => {

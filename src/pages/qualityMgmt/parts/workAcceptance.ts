@@ -52,7 +52,7 @@ export function useWorkAcceptance<R extends WorkAcceptance>({ title, idKey, flow
     }),
     opened: (record, mode) => void (record.problemList = firstProblem(record.problemList, record.flowStatus, mode)),
     // The form stays: it may be saved again, or sent.
-    afterSave: undefined,
+    leavesAfterSave: false,
     answers,
     body(copy, { submits, handleQuery, mode }) {
       const starts = submits && (mode === 'add' || mode === 'edit')

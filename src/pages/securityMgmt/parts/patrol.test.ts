@@ -3,7 +3,7 @@ import { completed, flowCodeOf, isSubmitter, patrolQuery, type Patrol } from './
 
 vi.mock('@/app', () => ({ store: { user: { userId: 'me' } }, currentTime: () => '2026-05-06' }))
 vi.mock('@/common/records', () => ({ hasUserId: () => false }))
-vi.mock('@/form/workPlace', () => ({}))
+vi.mock('@/common/keptForms', () => ({}))
 
 const patrol = (fields: Partial<Patrol>): Patrol => ({ inspectContentList: [], ...fields })
 

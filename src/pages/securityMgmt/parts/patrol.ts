@@ -1,8 +1,8 @@
 import { nextTick } from 'vue'
-import { currentTime, openDialog, openPage, restartAt, store, type FileRecord, type Query } from '@/app'
+import { currentTime, openPage, restartAt, store, type FileRecord, type Query } from '@/app'
 import type { InspectionRecord } from '@/form/inspection/inspectionForm'
 import { phaseOf, type Phase } from '@/form/inspection/phase'
-import { forgetTypedWork, hasTypedWork } from '@/form/workPlace'
+import { forgetKeptOn } from '@/common/keptForms'
 import { isOrdered, isPunished, type Problem } from '@/form/inspection/problems'
 
 /** A daily patrol, of safety or of quality. Its form and its notice page share the record. */
@@ -91,18 +91,10 @@ export function completed<P extends Patrol>(patrol: P, reportId?: string): P {
   }
 }
 
-const newPatrol = 'pages/securityMgmt/everyDay/add'
-
-/** What was typed before would take the place of the photo, though it may have been stored and only the answer lost. */
-export async function chooseWork(query: Query) {
-  const question = { title: '温馨提示', content: '上次有内容未提交，是否恢复？', confirmText: '恢复', cancelText: '不恢复' }
-  if (hasTypedWork(newPatrol, query) && !(await openDialog(question))) forgetTypedWork(newPatrol, query)
-}
-
 /** Where a new patrol leads to. Nothing of it stays below, from where it could be sent again. */
 export function showPatrols({ dataType }: Patrol) {
   restartAt('/pages/index/index')
   openPage('/pages/securityMgmt/everyDay/index', { dataType })
   // The form that goes now may keep it once more.
-  void nextTick(() => forgetTypedWork(newPatrol, { dataType: dataType ?? '' }))
+  void nextTick(() => forgetKeptOn('pages/securityMgmt/everyDay/add'))
 }

@@ -12,7 +12,7 @@ export interface SafetyAcceptance extends Acceptance {
 
 const withFiles = ({ files = [] }: HandleQuery, { fileInfoList }: Acceptance) => ({ fileInfoList: [...(fileInfoList ?? []), ...files] })
 
-interface Options<R extends SafetyAcceptance> extends Omit<AcceptanceOptions<R>, 'formCode' | 'businessId' | 'answers' | 'afterSave'> {
+interface Options<R extends SafetyAcceptance> extends Omit<AcceptanceOptions<R>, 'formCode' | 'businessId' | 'answers' | 'leavesAfterSave'> {
   /** The flow code, without what it begins with. */
   flow: string
 }
@@ -35,7 +35,7 @@ export const useSafetyAcceptance = <R extends SafetyAcceptance>({ flow, ...optio
         ...options.turns?.(record),
       }
     },
-    afterSave: 'answer',
+    leavesAfterSave: false,
     answers: {
       reply: (state, record) => ({ rectificationOpinions: state.opinion, ...withFiles(state, record) }),
       review: (state, record) => ({ reviewOpinions: state.opinion, ...withFiles(state, record) }),

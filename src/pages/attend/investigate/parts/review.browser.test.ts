@@ -1,8 +1,9 @@
 import { page, userEvent } from 'vitest/browser'
 import { beforeEach, expect, test } from 'vitest'
-import { listPerformanceReview, saveOrUpdatePerformanceReview, selectUserJobMessage, selectUserPerformanceMessage, standard_item_list } from '@/api'
-import { interruptWith } from '@/common/keptWork'
+import { listPerformanceReview, saveOrUpdatePerformanceReview, selectUserJobMessage, selectUserPerformanceMessage, standard_item_list, uploadUrl } from '@/api'
+import { interruptWith } from '@/common/keptForms'
 import { post } from '@/common/request'
+import { samplePhoto, willChoose } from '@/components/UploadImg/sampleFiles'
 import { pages } from '@/platform/pages'
 import { answerWith, field, freshServer, release, requestsOf, showPage, signIn } from '../../../../../tests/screen'
 import type { Review } from './review'
@@ -119,4 +120,35 @@ test('a review that comes back after an interruption still offers the jobs of it
   await expect.element(page.getByText('系统繁忙，请稍后再试！')).toBeVisible()
   await userEvent.click(field('被考核人岗位'))
   await expect.element(page.getByRole('dialog').getByText('安全员')).toBeVisible()
+})
+
+test('of two people who are assessed from the library one after the other each has his own deduction, though a photo failed', async () => {
+  await signIn('engineer')
+  const assess = async (person: string) => {
+    showPage('/pages/attend/redlineStandards/index')
+    await userEvent.click(button('李建军'))
+    await choosePerson(person)
+    await userEvent.click(button('安全红线'))
+    await userEvent.click(page.getByRole('checkbox', { name: '选择' }).first())
+    await userEvent.click(button('去考核'))
+    await expect.element(field('扣分原因')).toHaveValue('')
+    await userEvent.fill(field('扣分原因'), `${person}未系安全带`)
+  }
+  const save = () => userEvent.click(button('保存'))
+  await assess('水清源')
+  await answerWith(uploadUrl, { answer: 500 })
+  willChoose(await samplePhoto())
+  await userEvent.click(field('问题照片'))
+  await expect.element(page.getByText('点按重试')).toBeVisible()
+  await save()
+  await expect.element(page.getByText('保存成功，但有文件没有上传')).toBeVisible()
+  await userEvent.click(button('返回').last())
+
+  await assess('窦质优')
+  await save()
+  const reviewOf = (person: string) => ({
+    examinationCandidateUserName: person,
+    performanceExaminationLogSubScoreList: [{ examinationReasonDemerit: `${person}未系安全带` }],
+  })
+  await expect.poll(sent).toMatchObject([reviewOf('水清源'), reviewOf('窦质优')])
 })

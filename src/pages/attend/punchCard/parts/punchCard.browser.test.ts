@@ -2,7 +2,7 @@ import { page, userEvent } from 'vitest/browser'
 import { beforeEach, expect, test } from 'vitest'
 import { saveGoOutAttendance, uploadUrl } from '@/api'
 import { samplePhoto, willChoose } from '@/components/UploadImg/sampleFiles'
-import { pages } from '@/platform/pages'
+import { goBack, pages } from '@/platform/pages'
 import { answerWith, field, freshServer, requestsOf, showPage, signIn } from '../../../../../tests/screen'
 
 beforeEach(freshServer)
@@ -51,6 +51,25 @@ test('a clock-in keeps the time of the press and its photo, also when the networ
       ['pages/attend/punchCard/index', undefined],
       ['pages/attend/punchCard/index', '1'],
     ])
+})
+
+test('who went back from a photo that could not be sent finds his clock-in at the next press', async () => {
+  await signIn('engineer')
+  const press = async () => {
+    showPage('/pages/attend/punchCard/index')
+    willChoose(await samplePhoto())
+    await userEvent.click(button('外勤打卡'))
+    await userEvent.click(button('完成'))
+  }
+  await answerWith(uploadUrl, { answer: 'text' })
+  await press()
+  await userEvent.click(button('放弃'))
+  await userEvent.fill(field('考勤原因'), '到质监站送检')
+  goBack()
+  await press()
+  await userEvent.click(button(/^恢复$/))
+  await expect.element(field('考勤原因')).toHaveValue('到质监站送检')
+  await expect.element(button('查看1张照片')).toBeVisible()
 })
 
 test('an address names no file to send', async () => {

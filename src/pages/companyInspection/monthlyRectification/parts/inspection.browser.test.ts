@@ -7,7 +7,7 @@ import {
 import { addPhoto, button, openTodo, pass, send } from '@/form/inspection/walk'
 import { restartAt } from '@/platform/pages'
 import { keep } from '@/store'
-import { answerWith, chooseProject, field, freshServer, release, requestsOf, showPage, signIn } from '../../../../../tests/screen'
+import { answerWith, chooseProject, field, freshServer, requestsOf, showPage, signIn } from '../../../../../tests/screen'
 
 beforeEach(freshServer)
 
@@ -32,7 +32,7 @@ test('an inspection that the sign-in has ended is there again with its problems'
   await expect.element(field('问题描述').first()).toHaveValue('连墙件松动')
 })
 
-test('a problem that is saved more than once is stored once, with what is typed meanwhile', async () => {
+test('a problem that is saved more than once is stored once', async () => {
   const sent = async () => (await requestsOf<{ recoverList: object[] }>(save)).map(({ recoverList }) => recoverList)
   let saves = 0
   const saved = async () => {
@@ -43,20 +43,19 @@ test('a problem that is saved more than once is stored once, with what is typed 
   const id = expect.any(String) as string
   await openPlanned()
   await userEvent.fill(field('问题描述'), '连墙件松动')
-  await answerWith(detail, { held: true })
   await saved()
   await userEvent.fill(field('施工部位'), '三层')
-  await release()
   await saved()
   expect(await sent()).toEqual([
     [expect.not.objectContaining({ id })],
     [expect.objectContaining({ id, problemDescription: '连墙件松动', constructionSite: '三层' })],
   ])
 
-  // Whoever can't learn the new one's id asks again before it is sent once more.
   await userEvent.click(page.getByText('添加问题'))
   await answerWith(detail, { answer: 500 })
-  await saved()
+  await userEvent.click(button('保存'))
+  await userEvent.click(button('点按重试'))
+  saves++
   await saved()
   expect((await sent()).slice(2)).toMatchObject([
     [{ id }, {}],

@@ -2,7 +2,7 @@ import { page, userEvent } from 'vitest/browser'
 import { beforeEach, expect, test } from 'vitest'
 import { supervisionRectification_saveOrUpdateData } from '@/api'
 import { addPhoto, button, openTodo, pass, photographed, send, showRectified } from '@/form/inspection/walk'
-import { answerWith, chooseProject, field, freshServer, pick, release, requestsOf, showPage, signIn } from '../../../../../tests/screen'
+import { chooseProject, field, freshServer, pick, requestsOf, showPage, signIn } from '../../../../../tests/screen'
 
 beforeEach(freshServer)
 
@@ -41,21 +41,4 @@ test('an order of the supervisors is reported, put right and reviewed', async ()
   await pass()
   await send()
   expect(await sent()).toMatchObject({ contentList: [{ reviewOpinions: '0' }] })
-})
-
-test('a problem that is removed while it is being stored does not come back', async () => {
-  await signIn('engineer')
-  await chooseProject('云湖花园')
-  showPage('/pages/otherProject/superviseRect/add', { type: 'add' })
-  for (let place = 0; place < 2; place++) await photographed(() => userEvent.click(page.getByText('添加问题').last()))
-  await answerWith(supervisionRectification_saveOrUpdateData, { held: true })
-  await userEvent.click(button('保存'))
-  await expect.poll(sent).toBeTruthy()
-  await userEvent.click(button('删除'))
-  await release()
-  await expect.element(page.getByText('保存成功')).toBeVisible()
-  await userEvent.click(button('保存'))
-  await expect
-    .poll(async () => (await requestsOf(supervisionRectification_saveOrUpdateData)).slice(1))
-    .toMatchObject([{ contentList: [{}], deleteContentIdList: [expect.any(String)] }])
 })

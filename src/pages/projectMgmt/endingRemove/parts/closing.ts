@@ -32,8 +32,6 @@ export interface ClosingItem extends FlowFields {
   engineeringId: string
   engineeringName: string
   engineeringCode: string
-  /** What the item said when it was last sent without an id: the answer that has the id may be lost. */
-  sentAs?: string
 }
 
 /** All of them, as they are prepared. */
@@ -46,11 +44,8 @@ export interface ClosingPlan extends FlowFields {
   updateDate: string
   remark: string
   detailList: ClosingItem[]
-  /**
-   * What the server had when the record was last compared with it, and what each item said.
-   * It stands in the record to come back with it when the sign-in had run out, whatever project is the current one by then.
-   */
-  stored?: { planId?: string; items: Record<string, string> }
+  /** Of the items that the server has. */
+  storedIds?: string[]
 }
 
 const joined = (...lists: (string | undefined)[]) => [...new Set(lists.flatMap((list) => list?.split(',') ?? []))].filter(Boolean).join()
@@ -87,63 +82,11 @@ export function finishersFor(item: ClosingItem, steps: readonly OperatedFlowEntr
   return hasDeputy ? own : [...own, ...handedOn]
 }
 
-/** All that a user can say of an item. */
-export const wordsOf = (item: ClosingItem) =>
-  JSON.stringify(
-    [
-      ...[item.outputContent, item.outputLocation, item.deadline?.slice(0, 10)],
-      ...[item.responsibleUserId, item.teamConstructionUserId, item.inspectionUserId],
-      ...(item.problemPhotoList ?? []).map(({ fileId }) => fileId),
-      // A stored text may have lost its last blank, and an id may come back as a number.
-    ].map((word) => String(word ?? '').trim()),
-  )
-
 const idOf = ({ closingOutputManagementDetailId: id }: ClosingItem) => String(id ?? '')
-
-/** Whether an item was sent, and its id never came. */
-export const isUnanswered = (item: ClosingItem) => Boolean(!idOf(item) && item.sentAs)
-
-export const storedOf = (plan?: ClosingPlan | null) => ({
-  planId: plan?.closingOutputManagementId,
-  items: Object.fromEntries((plan?.detailList ?? []).filter(idOf).map((item) => [idOf(item), wordsOf(item)])),
-})
-
-export const removedFrom = ({ stored, detailList }: ClosingPlan) =>
-  Object.keys(stored?.items ?? {}).filter((id) => !detailList.some((item) => idOf(item) === id))
+export const idsIn = ({ detailList }: ClosingPlan) => detailList.map(idOf).filter(Boolean)
+/** The stored items that the user has taken out. */
+export const removedFrom = (plan: ClosingPlan) => plan.storedIds?.filter((id) => !idsIn(plan).includes(id)) ?? []
 
 /** A single empty item is only there to begin with. */
-export const isBlank = ({ detailList }: ClosingPlan) => detailList.length === 1 && wordsOf(detailList[0]!) === wordsOf({} as ClosingItem)
-
-/**
- * Brings a plan on the screen together with what the server has by now: others prepare the same one, and what was sent
- * without an answer may have arrived. What the user has typed stays. Says whether the user should look at it again.
- */
-export function catchUp(plan: ClosingPlan, draft: ClosingPlan | null | undefined, listed: readonly ClosingItem[] = []) {
-  const before = { ...plan.stored?.items }
-  const stored = storedOf(draft)
-  const theirs = draft?.detailList ?? []
-
-  const unclaimed = [...theirs, ...listed].filter((item) => !(idOf(item) in before))
-  for (const item of plan.detailList.filter(isUnanswered)) {
-    const same = unclaimed.find((other) => wordsOf(other) === item.sentAs && !plan.detailList.some((own) => idOf(own) === idOf(other)))
-    if (!same) continue
-    item.closingOutputManagementDetailId = idOf(same)
-    before[idOf(same)] = wordsOf(same)
-  }
-
-  // An item that has its flow is no longer prepared, and one that is gone must not come back.
-  const isGone = (item: ClosingItem) => Boolean(idOf(item)) && !(idOf(item) in stored.items)
-  let isOther = plan.detailList.some(isGone)
-  // An empty one that was added stays: its photo may still be on the phone.
-  const items = isBlank(plan) && theirs.length ? [] : plan.detailList.filter((item) => !isGone(item))
-  for (const item of theirs) {
-    const own = items.find((each) => idOf(each) === idOf(item))
-    const [was, is] = [before[idOf(item)], wordsOf(item)]
-    if (was === is || (own ? wordsOf(own) === is : was !== undefined)) continue
-    if (!own) items.push(item)
-    else if (wordsOf(own) === was) Object.assign(own, item)
-    isOther = true
-  }
-  Object.assign(plan, { detailList: items, stored })
-  return isOther
-}
+export const isBlank = ({ detailList }: ClosingPlan) =>
+  detailList.length === 1 && !Object.values(detailList[0]!).some((value) => (Array.isArray(value) ? value.length : value))

@@ -241,6 +241,8 @@ test('a save that arrived without an answer stores no item twice', async () => {
   loseNextAnswer()
   await userEvent.click(button('保存'))
   await expect.element(page.getByText('可能已保存，请先到列表查看')).toBeVisible()
+  await userEvent.click(button('保存'))
+  await expect.element(page.getByText('记录已有更新，请核对')).toBeVisible()
   await userEvent.fill(field('销项内容').nth(2), '补栏杆，刷漆')
   await userEvent.click(button('保存'))
   await expect.element(page.getByText('保存成功')).toBeVisible()

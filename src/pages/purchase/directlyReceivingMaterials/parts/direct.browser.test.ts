@@ -3,7 +3,7 @@ import { beforeEach, expect, test } from 'vitest'
 import * as api from '@/api'
 import type { Material } from '@/components/MaterialLibrary/materials'
 import { samplePhoto, willChoose } from '@/components/UploadImg/sampleFiles'
-import { interruptWith } from '@/common/keptWork'
+import { interruptWith } from '@/common/keptForms'
 import { post } from '@/common/request'
 import { pages, type QueryInput } from '@/platform/pages'
 import { ui } from '@/platform/ui'
@@ -108,7 +108,7 @@ test('a photo of a new line never gets into the one that somebody else has put i
   })
   const { materialRvIntoStorageList: lines, ...draft } = data[0]!
   await post(api.materialReceive_directlyMaterialReceive, { ...draft, materialRvIntoStorageList: [...lines, { detailedPosition: '别处' }] })
-  open({ id: draft.materialReceiveId })
+  open({ type: 'add' })
   await expect.element(page.getByText('上次未保存的内容没有恢复，有1张照片已存入手机相册')).toBeVisible()
   await expect.element(field('详细部位').nth(1)).toHaveValue('别处')
   await expect.element(page.getByText('点按重试')).not.toBeInTheDocument()

@@ -1,7 +1,6 @@
 import { ref, shallowRef } from 'vue'
-import { api, fullTime, post, toast } from '@/app'
+import { api, fullTime, loading, post, toast } from '@/app'
 import { deepCopy } from '@/common/records'
-import { useNewLines } from '@/form/newLines'
 import { holdPage } from '@/platform/pages'
 import type { LeaseLine } from './lease'
 import { isComplete, settleTimes, type Machine, type Work } from './work'
@@ -75,15 +74,14 @@ export function useWorkRecords(line: LeaseLine, changed: () => unknown) {
     saved.machine = machines.value[place.value]
   }
 
-  const { noteNew } = useNewLines()
+  const isNew = ({ materialSetSporadicMachineryEquipmentDetailId: id }: Work) => !id
   async function send(saved: Sheet, status: '0' | '1', reports: boolean) {
-    const noteWorks = () => noteNew(saved, async () => ({ works: await readWorks(saved.machine) }))
     // The save that failed may have worked all the same: a second machine would double the hours, and so would a second record.
-    if (hasFailed.value) {
-      if (!saved.machine) await findMachine(saved)
-      await noteWorks()?.()
+    if (hasFailed.value && !saved.machine) await findMachine(saved)
+    if (hasFailed.value && saved.works.some(isNew)) {
+      const stored = await readWorks(saved.machine)
+      if (stored.length >= saved.works.length) saved.works = stored
     }
-    const takeIds = noteWorks()
     const { materialSetSporadicMachineryEquipmentId = '', equipmentName, equipmentSerialNo } = saved.machine ?? {}
     const materialSetSporadicMachineryEquipmentDetailList = deepCopy(saved.works).map((work) => ({
       ...work,
@@ -96,13 +94,15 @@ export function useWorkRecords(line: LeaseLine, changed: () => unknown) {
       materialSetSporadicMachineryEquipmentDetailList,
     })
     if (!saved.machine) await findMachine(saved)
-    await takeIds?.()
+    // Sent without their ids once more, new records would be stored twice.
+    if (saved.works.some(isNew)) saved.works = await readWorks(saved.machine)
     if (reports) changed()
   }
 
   function add() {
     sheet.value!.works.push({ equipmentTypeName: line.name })
-    return save('0', false)
+    // It comes back with its id.
+    return loading(save('0', false))
   }
   function remove(left: Work[]) {
     const removed = sheet.value!.works.find((work) => !left.includes(work))

@@ -12,6 +12,7 @@ export interface Machine {
 
 /** When a machine has worked, with photos of the start, the work and the end. */
 export interface Work {
+  materialSetSporadicMachineryEquipmentDetailId?: string
   equipmentTypeName?: string
   workStartfileInfoList?: FileRecord[]
   detailStartTime?: string
@@ -22,10 +23,10 @@ export interface Work {
   status?: string
 }
 
+const hasPhoto = (photos: readonly FileRecord[] = []) => photos.some(({ unsent }) => !unsent)
 export const isComplete = (work: Work) =>
-  Boolean(
-    work.detailStartTime && work.detailEndTime && work.workStartfileInfoList?.length && work.workInfileInfoList?.length && work.workEndfileInfoList?.length,
-  )
+  Boolean(work.detailStartTime && work.detailEndTime) &&
+  [work.workStartfileInfoList, work.workInfileInfoList, work.workEndfileInfoList].every((photos) => hasPhoto(photos))
 
 /** Times with and without seconds compare by this. */
 const at = (time: string | undefined) => (time ? dayjs(time).valueOf() : Number.NaN)

@@ -2,7 +2,7 @@ import { page, userEvent } from 'vitest/browser'
 import { beforeEach, expect, test } from 'vitest'
 import * as api from '@/api'
 import { EventBus } from '@/common/eventBus'
-import { interruptWith } from '@/common/keptWork'
+import { interruptWith } from '@/common/keptForms'
 import { post } from '@/common/request'
 import { picture } from '@/components/KView/picture'
 import { samplePhoto, willChoose } from '@/components/UploadImg/sampleFiles'
@@ -150,9 +150,8 @@ test('a scanned receipt stays submitted when the phone has ended the app before 
   await post(api.materialReceive_addMaterialReceive, { ...store.scanListData, status: 1, processParam: { processStartParams: {} } })
   store.scanListData = {}
   open()
-  await expect.element(field('本次实收数量')).toHaveValue('12')
-  await userEvent.click(button('保存'))
-  await expect.element(page.getByText('该发货单的收料已提交，请到列表查看')).toBeVisible()
+  await expect.element(page.getByText('记录已有更新，上次未保存的内容没有恢复')).toBeVisible()
+  await expect.element(button('保存')).not.toBeInTheDocument()
 })
 
 test('quantities of a scanned receipt come back after the phone has ended the app, and never in the next delivery', async () => {

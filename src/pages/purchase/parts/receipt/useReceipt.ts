@@ -1,9 +1,8 @@
 import { shallowRef, watch } from 'vue'
-import { api, currentTime, EventBus, get, modeBy, pathWithId, post, restartAt, store, usePage, useRecordForm } from '@/app'
+import { api, currentTime, EventBus, get, modeBy, pathWithId, post, restartAt, store, useRecordForm, type Query } from '@/app'
 import { deepCopy } from '@/common/records'
 import { deliveredLineIds, noteLost, storeReceipt } from '@/components/KView/scanReceipt'
 import { useRemovedFiles } from '@/form/removedFiles'
-import { hasTypedWork } from '@/form/workPlace'
 import type { ReceivingLine } from '@/store'
 import type { Receipt, ReceiptKind } from './kinds'
 import { allLinesOf, inOrder, keyOf, linesOf, linesOverLimit, noteEarlier, overLimitText, recount, type MaterialSettings } from './lines'
@@ -14,32 +13,30 @@ const received = () => ({ receivingBy: store.user.nickName, receivingById: store
 const idsOf = ({ deliveryManageDetailId, purchasePlanCategoryInfoId }: ReceivingLine) => ({ deliveryManageDetailId, purchasePlanCategoryInfoId })
 
 /** What the scan of a delivery has handed over. */
-function takeOver({ entry, query }: ReturnType<typeof usePage>): Receipt | undefined {
+function takeOver({ materialReceiveId }: Query): Receipt | undefined {
   const { scanListData: delivery } = store
-  const { materialReceiveId } = query
   if (delivery.deliveryManageId && (!materialReceiveId || materialReceiveId === String(delivery.materialReceiveId)))
     return { ...deepCopy(delivery), ...received(), isScan: '1', status: '0' }
-  // The phone has ended the app meanwhile: all of it comes back with what was typed.
-  return hasTypedWork(entry.route, query) ? { materialReceiveId } : undefined
 }
 
 /** The life of a receipt; `scans` when it goes on with a scanned delivery. */
 export function useReceipt(kind: ReceiptKind, scans: boolean) {
-  const page = usePage()
   const settings = shallowRef<MaterialSettings>()
   const deleteRemovedFiles = useRemovedFiles()
   /** Lines whose way into the store is up to the user. Saved, his answer comes back like one that was given elsewhere. */
   const undecided = new Set<string>()
+  const read = async (id: string | undefined) => (id ? (await get<Receipt>(pathWithId(kind.detail, id))).data : undefined)
   const form = useRecordForm<Receipt>({
     title: (_, mode) => kind.title(mode === 'add'),
     formCode: kind.formCode,
     idKey: 'materialReceiveId',
-    create() {
-      if (scans) return takeOver(page)
+    create(query) {
+      // After an interruption there is only what was stored.
+      if (scans) return takeOver(query) ?? read(query.materialReceiveId)
       return { ...received(), receivedType: '0', materialRvIntoStorageList: [], refusedMaterialRvIntoStorageList: [] }
     },
     ofProject: ({ engineeringId, engineeringName }) => (scans ? {} : { engineeringId, engineeringName }),
-    load: ({ id }) => get(pathWithId(kind.detail, id)),
+    load: ({ id }) => get<Receipt>(pathWithId(kind.detail, id)),
     prepare(receipt) {
       joinPhotos(receipt)
       const lines = linesOf(receipt)
@@ -49,7 +46,6 @@ export function useReceipt(kind: ReceiptKind, scans: boolean) {
       if (scans) for (const side of ['agreed', 'refused'] as const) recount(lines, side)
       receipt.detailIdDtoList = allLinesOf(receipt).map(idsOf)
     },
-    isBegun: scans,
     mode: (receipt, opening) => (scans && String(receipt.status) !== '1' ? 'edit' : modeBy<Receipt>()(receipt, opening)),
     async opened(_, mode) {
       if (isEditing(mode)) settings.value ??= (await post<MaterialSettings | null>(api.material_settings_detail)).data ?? {}
@@ -78,7 +74,6 @@ export function useReceipt(kind: ReceiptKind, scans: boolean) {
       if (scans && !submits && reply.data) EventBus.emit('handleScanGetDetail', { materialReceiveId: reply.data })
       return reply
     },
-    afterSave: 'read',
     done: scans ? () => restartAt('/pages/purchase/warehouse/index') : undefined,
   })
   // The phone may have ended the app while it was being submitted.

@@ -4,7 +4,7 @@ import { recall } from './entry'
 vi.mock('@/app', () => ({ store: { user: { userId: 'me' } } }))
 vi.mock('@/common/records', () => ({}))
 vi.mock('@/common/stampPhoto', () => ({}))
-vi.mock('@/form/inspection/reportItem', () => ({ takeReportItem: () => 'item' }))
+vi.mock('@/form/inspection/brought', () => ({ takeReportItem: () => 'item' }))
 
 const noted = { whetherRectification: '0' }
 const yours = { whetherRectification: '1', rectificationTeamId: 'you' }

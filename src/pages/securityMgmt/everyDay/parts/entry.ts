@@ -1,7 +1,7 @@
 import { store, type FileRecord, type Query } from '@/app'
 import { phaseOf } from '@/form/inspection/phase'
 import { isOrdered, isPunished, type Problem } from '@/form/inspection/problems'
-import { takeReportItem } from '@/form/inspection/reportItem'
+import { takeBroughtPhotos, takeReportItem } from '@/form/inspection/brought'
 import type { Patrol } from '../../parts/patrol'
 
 /** What the assistant has made out of a talk. */
@@ -9,16 +9,15 @@ type Recognised = Pick<Problem, 'problemDescription'> & { problemPhotoList?: Fil
 
 /** A new patrol: the kind of problem and the photos that the user came with. */
 export function startWith({ dataType }: Query): Partial<Patrol> {
-  const { typeItem, cameraList } = store
+  const { typeItem } = store
   const recognised = store.AIContent.everyDay as Recognised | undefined
-  store.cameraList = []
   store.AIContent = { ...store.AIContent, everyDay: undefined }
 
   const problem: Problem = {
     // The last choice stays in the store, and may be from the other side.
     ...(typeItem.dataType === dataType && { typeId: typeItem.serialNumber, typeName: typeItem.dictName }),
     problemDescription: recognised?.problemDescription,
-    problemPhotoList: recognised ? recognised.problemPhotoList : cameraList,
+    problemPhotoList: recognised ? recognised.problemPhotoList : takeBroughtPhotos(),
   }
   return { dataType, contentId: takeReportItem(), inspectContentList: [problem], fileInfoList: [], imageFileInfoList: [] }
 }

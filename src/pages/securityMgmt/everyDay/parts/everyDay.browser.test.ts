@@ -251,15 +251,16 @@ test('a patrol is there again until its notice is known to be sent', async () =>
   newForm()
   await pick('问题类型', '临时用电')
   await fillIn('电缆拖地', '是')
-  async function notify() {
+  async function notify(fill?: () => Promise<void>) {
     await userEvent.click(button('提交'))
     await expect.element(page.getByRole('heading', { name: '处罚通知' })).toBeVisible()
-    await punish(0, '罗大锤', '罚款', '150.5')
+    await fill?.()
+    await expect.element(field('罚款金额(元)')).toHaveValue('150.5')
     await userEvent.click(button('提交'))
     await userEvent.click(page.getByRole('alertdialog').getByRole('button', { name: '确定' }))
   }
   await answerWith(saveOrUpdateAppDailyInspect, { answer: 'text' })
-  await notify()
+  await notify(() => punish(0, '罗大锤', '罚款', '150.5'))
   await expect.element(page.getByText('可能已提交，请先到列表查看')).toBeVisible()
   for (let left = 0; left < 2; left++) {
     goBack()

@@ -2,7 +2,7 @@ import { page, userEvent } from 'vitest/browser'
 import { beforeEach, expect, test } from 'vitest'
 import * as api from '@/api'
 import { EventBus } from '@/common/eventBus'
-import { interruptWith } from '@/common/keptWork'
+import { interruptWith } from '@/common/keptForms'
 import { get, pathWithId, post } from '@/common/request'
 import { samplePhoto, willChoose } from '@/components/UploadImg/sampleFiles'
 import { pages, pressBack } from '@/platform/pages'
@@ -16,7 +16,7 @@ import { agree, answerWith, chooseProject, field, freshServer, openWaiting, rele
 beforeEach(async () => {
   await freshServer()
   // Its deliveries have the same codes each time.
-  removeStorage('keptWork')
+  removeStorage('keptForms')
 })
 
 const button = (name: string) => page.getByRole('button', { name, exact: true })

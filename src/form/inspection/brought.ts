@@ -1,4 +1,5 @@
 import { readStorage, removeStorage } from '@/platform/storage'
+import { store } from '@/store'
 
 declare module '@/platform/storage' {
   interface StoredValues {
@@ -12,4 +13,11 @@ export function takeReportItem() {
   const contentId = readStorage('contentId')
   removeStorage('contentId')
   return contentId
+}
+
+/** The photos that the next inspection begins with. */
+export function takeBroughtPhotos() {
+  const photos = store.cameraList
+  store.cameraList = []
+  return photos
 }

@@ -1,0 +1,106 @@
+import { nextTick } from 'vue'
+import { readAddress, restartAt, type Address, type Query } from '@/platform/pages'
+import { readStorage, removeStorage, writeStorage } from '@/platform/storage'
+import { store, type Engineering, type FileRecord, type User } from '@/store'
+import { unsentIn } from './unsentFiles'
+
+/** A form that was taken away from its user: by the phone, by a notice, or by the end of the sign-in. */
+export interface KeptForm {
+  /** The user in the unit: nobody else sees it. */
+  owner: string
+  at: number
+  /** Where a start or a sign-in leads back to. After a notice the form waits on its page. */
+  page?: { route: string; query: Query }
+  /** Of the record, once the server has it. */
+  id?: unknown
+  /** How far the record had come in its flow. */
+  step: string
+  /** All of a new record, or what the user had changed in a stored one. */
+  fields: Record<string, unknown>
+  /** What the server had in these fields. */
+  before: Record<string, string | undefined>
+  /** The comment, and the people named for the flow. */
+  beside?: unknown
+  project: Engineering
+  /** No answer came to the last save or submit. */
+  isUnanswered: boolean
+}
+
+declare module '@/platform/storage' {
+  interface StoredValues {
+    keptForms: Record<string, KeptForm>
+    /** What earlier versions kept in another form. */
+    keptWork: unknown
+  }
+}
+
+const fortnight = 14 * 24 * 3_600_000
+
+export const ownerOf = ({ userId, unitId }: User) => (userId ? `${userId}/${unitId ?? ''}` : '')
+
+const readAll = () => Object.entries(readStorage('keptForms') ?? {}).filter(([, { at }]) => Date.now() - at < fortnight)
+
+export const readKept = (key: string) => readAll().find(([other]) => other === key)?.[1]
+
+let fileStore: Promise<typeof import('./keptFiles')> | undefined
+/** Few forms have any: the sign-in page needn't wait for this. One promise, so that what is kept first is kept before it is looked for. */
+const keptFiles = () => (fileStore ??= import('./keptFiles'))
+
+function writeAll(all: [string, KeptForm][]) {
+  const before = unsentIn(readStorage('keptForms'))
+  all.length ? writeStorage('keptForms', Object.fromEntries(all)) : removeStorage('keptForms')
+  // At once: an entry that arrives meanwhile gets the address that it has on the server.
+  const paths = unsentIn(all).map(({ fileUrl }) => fileUrl)
+  if (before.length || paths.length) void keptFiles().then(({ keepFiles }) => keepFiles(paths))
+}
+
+export const writeKept = (key: string, form: KeptForm) => writeAll([...readAll().filter(([other]) => other !== key), [key, form]])
+function forget(isGone: (entry: [key: string, form: KeptForm]) => boolean) {
+  const all = readAll()
+  if (all.some(isGone)) writeAll(all.filter((entry) => !isGone(entry)))
+}
+export const forgetKept = (key: string) => forget(([other]) => other === key)
+/** For a record that another page has sent. */
+export const forgetKeptOn = (route: string) => forget(([key]) => key.startsWith(`${ownerOf(store.user)} ${route} `))
+
+/** Who signs out by choice leaves nothing behind. Without an owner only what has waited too long goes. */
+export function forgetAllKept(owner?: string) {
+  removeStorage('keptWork')
+  const others = readAll().filter(([, form]) => form.owner !== owner)
+  if (others.length < Object.keys(readStorage('keptForms') ?? {}).length) writeAll(others)
+}
+
+/** Gives the unsent files of a kept form addresses of now, and tells which of them the phone has lost. */
+export async function openKeptFiles(form: KeptForm): Promise<FileRecord[]> {
+  const files = unsentIn(form)
+  if (!files.length) return []
+  const { findFile } = await keptFiles()
+  const paths = await Promise.all(files.map(({ fileUrl }) => findFile(fileUrl)))
+  files.forEach((file, index) => Object.assign(file, { fileId: paths[index], fileUrl: paths[index], unsent: 'failed' }))
+  return files.filter(({ fileUrl }) => !fileUrl)
+}
+
+/** The page whose form the present user was filling in when the phone or the end of the sign-in took it away. */
+export function lastKeptPage(): Address | undefined {
+  const owner = ownerOf(store.user)
+  const page = readAll().findLast(([, form]) => form.owner === owner && form.page)?.[1].page
+  return page && addressOf(page)
+}
+
+/** An update may have taken the page away. */
+export function addressOf({ route, query }: { route: string; query: Query }): Address | undefined {
+  const address = readAddress(route)
+  return address && { ...address, query }
+}
+
+let isInterrupted = false
+/** Whether the pages that go now are taken away from their user. */
+export const arePagesTaken = () => isInterrupted
+
+/** Restarts the pages for what comes from outside, such as a notice: a form that is open there has not been given up. */
+export async function interruptWith({ route, query }: Address) {
+  isInterrupted = true
+  restartAt(route, query)
+  await nextTick()
+  isInterrupted = false
+}

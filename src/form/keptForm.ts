@@ -1,0 +1,227 @@
+import { computed, onScopeDispose, ref, toRaw, type Ref } from 'vue'
+import { fileType } from '@/common/files'
+import { arePagesTaken, forgetKept, openKeptFiles, ownerOf, readKept, writeKept, type KeptForm } from '@/common/keptForms'
+import { deepCopy } from '@/common/records'
+import { isSignInEnding, RequestError, type ResponseEnvelope } from '@/common/request'
+import { localOf, unsentIn } from '@/common/unsentFiles'
+import { saveToAlbum } from '@/platform/files'
+import { pages, usePage, type Query } from '@/platform/pages'
+import { openDialog } from '@/platform/ui'
+import { keep, store, type FileRecord } from '@/store'
+import { filesIn, hasLines, textOf, textsOf, withoutFiles, type Fields, type Texts } from './recordTexts'
+
+const outdated = '记录已有更新，上次未保存的内容没有恢复'
+const question = { title: '温馨提示', content: '上次有内容未提交，是否恢复？', confirmText: '恢复', cancelText: '不恢复' }
+
+interface Options<R> {
+  record: Ref<R>
+  idKey: keyof R & string
+  /** The form makes new records. */
+  isNew: boolean
+  load?: (query: Query) => Promise<ResponseEnvelope<R>>
+  /** How far a record has come in its flow: what was typed for one step is nothing for the next. */
+  stepOf: (record: R) => string
+  /** What the user fills in beside the record. */
+  beside: () => unknown
+}
+
+/**
+ * What a form gives back when it was taken away from its user. The promise stands in docs/architecture.md;
+ * what lies outside of that gets no code.
+ */
+export function useKeptForm<R extends object>({ record, idKey, isNew, load, stepOf, beside }: Options<R>) {
+  const { entry, query } = usePage()
+  const owner = ownerOf(store.user)
+  const key = `${owner} ${entry.route} ${JSON.stringify([entry.query, query])}`
+
+  // A new record belongs to the project in the header.
+  const project = query.id ? undefined : readKept(key)?.project
+  if (project?.engineeringId) keep('engineerInfo', project)
+
+  const told = ref<string[]>([])
+  /** What the server has; nothing where it was told, but not asked. */
+  let answered: Texts | undefined = {}
+  /** What the form showed before the user first touched it; nothing while there is no form. */
+  let untouched: Texts | undefined
+  let isTouched = false
+  /** Fields that came back, and are still to be stored. */
+  let restored: string[] = []
+  let besideBefore = ''
+  let besideKept: unknown
+  let isUnanswered = false
+
+  const isWhole = () => isNew && !record.value[idKey]
+  function changed() {
+    const now = textsOf(record.value)
+    const names = Object.keys({ ...untouched, ...now })
+    return names.filter((name) => restored.includes(name) || now[name] !== untouched![name] || unsentIn(Reflect.get(record.value, name)).length)
+  }
+  const isOther = (before: Texts, found: Texts) => Object.entries(before).some(([name, text]) => text !== undefined && text !== (found[name] ?? 'null'))
+  /** What the server had. After a send without an answer each field may tell that it has arrived. */
+  const before = (names: readonly string[]): Texts =>
+    isUnanswered && answered ? answered : Object.fromEntries(names.map((name) => [name, answered && (answered[name] ?? 'null')]))
+
+  async function toAlbum(files: readonly FileRecord[]) {
+    const photos = files.map(localOf).filter(({ name }) => fileType(name) === 1)
+    const saved = (await Promise.allSettled(photos.map(saveToAlbum))).filter(({ status }) => status === 'fulfilled').length
+    if (saved) told.value.push(`有${saved}张照片已存入手机相册`)
+    if (saved < files.length) told.value.push(`有${files.length - saved}个文件没能恢复，请重新添加`)
+  }
+
+  /** A new record that was saved goes on as the draft that it is, unless that has gone on without it. */
+  async function draft(): Promise<R | undefined> {
+    const kept = readKept(key)
+    if (!kept?.id || !load) return
+    const found = (await load({ ...query, id: String(kept.id) })).data
+    if (found && !Array.isArray(found) && stepOf(found) === kept.step) return found
+    told.value.push(outdated)
+    const lost = await openKeptFiles(kept)
+    forgetKept(key)
+    void toAlbum(unsentIn(withoutFiles(kept, lost)))
+  }
+
+  /** Looks for what the form held. Gives what lays it over the record: before the form fills itself in, and once more after that. */
+  async function find(isRead: boolean): Promise<() => void> {
+    const kept = readKept(key)
+    if (!kept) return () => {}
+    const lost = await openKeptFiles(kept)
+    const { fields, beside, isUnanswered: isUnsure } = withoutFiles(kept, lost) as KeptForm
+    if (lost.length) told.value.push(`有${lost.length}个文件没能恢复，请重新添加`)
+    const files = unsentIn([fields, beside])
+
+    const goesOn = isWhole() || (!isRead && kept.step === stepOf(record.value) && !isOther(kept.before, answered ?? {}))
+    if (!goesOn) {
+      forgetKept(key)
+      // Where only the answer was lost, the server has it all.
+      if (beside || files.length || isOther(textsOf(fields), answered ?? {})) told.value.push(outdated)
+      void toAlbum(files)
+      return () => {}
+    }
+    const known = filesIn(fields).map(({ fileId }) => fileId)
+    const brought = isWhole() ? filesIn(record.value).filter(({ fileId }) => !known.includes(fileId)) : []
+    if (brought.length) {
+      if (!(await openDialog(question))) {
+        forgetKept(key)
+        return () => {}
+      }
+      void toAlbum(unsentIn(brought))
+    }
+    isUnanswered = isUnsure
+    told.value.push(isUnsure && isWhole() ? '已恢复上次的内容，可能已保存或提交，请先到列表查看' : '已恢复上次未保存的内容')
+    if (files.length) told.value.push(`有${files.length}个文件上次未上传成功`)
+    restored = Object.keys(fields)
+    besideKept = beside
+    return () => void Object.assign(record.value, deepCopy(fields))
+  }
+
+  /** The form is there: what changes from here on is the user's work. */
+  function begin() {
+    untouched = textsOf(record.value)
+    isTouched = false
+    besideBefore = textOf(beside())
+  }
+  /** The form may go on filling itself in until the first touch. */
+  function touch() {
+    if (untouched && !isTouched) untouched = textsOf(record.value)
+    isTouched = true
+  }
+
+  /** Once there is a place for what stood beside the record. Whom the form has named there by itself is nobody's work. */
+  function takeBeside() {
+    const taken = besideKept
+    besideKept = undefined
+    if (!taken) besideBefore = textOf(beside())
+    return taken
+  }
+
+  /** Watches over a send: until its answer is in, the server may have it. */
+  async function send<T>(answer: Promise<T>) {
+    const sent = textsOf(record.value)
+    const earlier = isUnanswered
+    isUnanswered = true
+    try {
+      const result = await answer
+      // What is typed meanwhile is not stored with it.
+      if (untouched) untouched = sent
+      return result
+    } catch (error) {
+      // What was refused leaves open what has become of the one before.
+      if (!(error instanceof RequestError && error.mayBeStored)) isUnanswered = earlier
+      throw error
+    }
+  }
+  function stored(isOver: boolean) {
+    told.value = []
+    restored = []
+    isUnanswered = false
+    besideBefore = textOf(beside())
+    // Lines have ids now that the screen lacks: over what the server has they would be there twice.
+    if (!hasLines(record.value)) answered = undefined
+    if (untouched) untouched[idKey] = textOf(record.value[idKey])
+    if (isOver) untouched = undefined
+    // Photos that the page had when a notice took it away are nowhere else.
+    if (pages.includes(entry) || !unsentIn(readKept(key)).length) forgetKept(key)
+  }
+
+  // Who reads that it has ended may go back before the sign-in page is there.
+  const hasSignInEnded = () => isSignInEnding() || ownerOf(store.user) !== owner
+  function write() {
+    if (!untouched || !owner) return
+    // A number is the record's only once its field is left.
+    ;(document.activeElement as HTMLElement | null)?.blur()
+    const names = changed()
+    const typed = besideKept ?? (textOf(beside()) === besideBefore ? undefined : beside())
+    if (!names.length && !typed && !(isWhole() && filesIn(record.value).length)) return forgetKept(key)
+    writeKept(key, {
+      owner,
+      at: Date.now(),
+      page: pages.includes(entry) || hasSignInEnded() ? { route: entry.route, query: entry.query } : undefined,
+      id: isNew ? record.value[idKey] : undefined,
+      step: stepOf(record.value),
+      fields: isWhole() ? (toRaw(record.value) as Fields) : Object.fromEntries(names.map((name) => [name, Reflect.get(record.value, name) ?? null])),
+      before: isWhole() ? {} : before(names),
+      beside: typed,
+      project: store.engineerInfo,
+      isUnanswered,
+    })
+  }
+
+  const listeners = new AbortController()
+  const { signal } = listeners
+  for (const event of ['pointerdown', 'keydown', 'input']) document.addEventListener(event, touch, { capture: true, signal })
+  document.addEventListener('visibilitychange', () => document.visibilityState === 'hidden' && write(), { signal })
+  onScopeDispose(() => {
+    listeners.abort()
+    const isTaken = arePagesTaken() || hasSignInEnded()
+    if (!untouched) {
+      // Nobody has seen it yet. It waits on its page, which may be broken: no start leads back there.
+      const kept = !isTaken && readKept(key)
+      if (kept) writeKept(key, { ...kept, page: undefined })
+    } else if (isTaken || isUnanswered || unsentIn([record.value, beside()]).length) write()
+    else forgetKept(key)
+  })
+
+  return {
+    notice: computed(() => told.value.join('，')),
+    draft,
+    find,
+    begin,
+    takeBeside,
+    send,
+    stored,
+    toAlbum,
+    /** The record is replaced: nothing is kept before the form shows the next one. */
+    replace(texts: Texts | undefined) {
+      untouched = undefined
+      answered = texts
+      isUnanswered = false
+    },
+    /** Whether somebody, or a send without an answer, has changed what the user is about to send. */
+    hasGoneOn: (found: R) => stepOf(found) !== stepOf(record.value) || isOther(answered ?? {}, textsOf(found)),
+    isUnanswered: () => isUnanswered,
+    /** The record was sent from another page, and no answer came there. */
+    noteUnanswered: () => void (isUnanswered = true),
+    /** There is nothing here that the server doesn't have. */
+    isStored: () => Boolean(record.value[idKey]) && Boolean(untouched) && !changed().length,
+  }
+}

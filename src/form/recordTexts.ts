@@ -1,0 +1,61 @@
+import { toRaw } from 'vue'
+import { unsentIn } from '@/common/unsentFiles'
+import type { FileRecord } from '@/store'
+
+export type Fields = Record<string, unknown>
+/** What the fields of a record say. */
+export type Texts = Record<string, string | undefined>
+
+const isFile = (value: unknown): value is FileRecord => typeof value === 'object' && value !== null && 'fileId' in value
+/** A text that was typed and deleted again is nothing, a number may come back as a text, and a file may get another address each time. */
+const plain = (_: string, value: unknown) => (value === '' ? null : typeof value === 'number' ? String(value) : isFile(value) ? value.fileId : value)
+
+export const textOf = (value: unknown) => JSON.stringify(value ?? null, plain)
+export const textsOf = (record: object): Texts => Object.fromEntries(Object.entries(toRaw(record)).map(([name, value]) => [name, textOf(value)]))
+
+export function filesIn(value: unknown): FileRecord[] {
+  if (typeof value !== 'object' || value === null) return []
+  return isFile(value) ? [value] : Object.values(value).flatMap(filesIn)
+}
+
+export const withoutFiles = <T>(value: T, files: readonly FileRecord[]): T =>
+  Array.isArray(value)
+    ? (value.filter((each) => !files.includes(each)).map((each) => withoutFiles(each, files)) as T)
+    : typeof value === 'object' && value !== null && !isFile(value)
+      ? (Object.fromEntries(Object.entries(value).map(([name, each]) => [name, withoutFiles(each, files)])) as T)
+      : value
+
+const linesIn = (value: unknown) =>
+  Array.isArray(value) ? value.filter((each): each is Fields => typeof each === 'object' && each !== null && !isFile(each)) : []
+/** Whether the server gives parts of the record ids of their own. */
+export const hasLines = (record: object) => Object.values(record).some((value) => linesIn(value).length > 0)
+
+const idsOf = (line: Fields) => Object.keys(line).filter((name) => /(^i|I)d$/.test(name) && line[name])
+/** Servers fill up dates and numbers. */
+const wordsOf = (line: Fields) => Object.keys(line).filter((name) => typeof line[name] === 'string' && /[^\d\s:./-]/.test(line[name]))
+
+/** The same line in a record that was read again: by its ids or, if it was new, by its texts. */
+function sameLine(line: Fields, rows: readonly Fields[]) {
+  const alike = (names: readonly string[], among: readonly Fields[]) => among.filter((row) => names.every((name) => textOf(row[name]) === textOf(line[name])))
+  const byIds = alike(idsOf(line), rows)
+  const found = byIds.length === 1 ? byIds : alike(wordsOf(line), byIds)
+  return found.length === 1 ? found[0] : undefined
+}
+
+/** Moves the unsent files of a record to the same places in it as it was read again. Gives those that have none any more. */
+export function moveUnsent(from: object, to: Fields): FileRecord[] {
+  return Object.entries(from).flatMap(([name, value]) => {
+    const files = unsentIn(value)
+    if (!files.length) return []
+    if (linesIn(value).length) return linesIn(value).flatMap((line) => moveToLine(line, linesIn(to[name])))
+    if (!Array.isArray(value)) return to[name] ? moveUnsent(value as object, to[name] as Fields) : files
+    to[name] = [...((to[name] as FileRecord[] | null) ?? []), ...files]
+    return []
+  })
+}
+
+function moveToLine(line: Fields, rows: readonly Fields[]) {
+  const files = unsentIn(line)
+  const row = files.length ? sameLine(line, rows) : undefined
+  return row ? moveUnsent(line, row) : files
+}
