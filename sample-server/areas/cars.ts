@@ -81,7 +81,8 @@ const find = (id: string) => {
 
 const detail: Handler = ({ businessId }, call) => {
   const { applyId, processInstanceId } = find(businessId)
-  const record = types[api.getCarDetail]!({ applyId }, call) as Body
+  // Each of the two flows has a phase of its own, and none has this name.
+  const { flowStatus: _, ...record } = types[api.getCarDetail]!({ applyId }, call) as Body
   // The return has no process before a driver has submitted one.
   return processInstanceId ? record : { ...record, processParam: {} }
 }

@@ -66,9 +66,12 @@ export default area({
   [api.getFlow_curr]: ({ processInstanceId }) =>
     waitingTasks(findProcess(processInstanceId)).map(({ taskId, node }) => ({ taskId, taskKey: node.id, taskNodeName: node.name })),
   [api.task_getPreOneIncomeNode]: ({ processInstanceId, opinion }, { user }) => revokeStep(findProcess(processInstanceId), user, opinion),
-  [api.transferTask_sub]: ({ processInstanceId, taskId, auditStatus, opinion, userId, targetNode }, { user }) => {
-    const process = processes.find((each) => each.instanceId === processInstanceId || each.tasks.some((task) => task.taskId === taskId))
+  [api.transferTask_sub]: ({ processInstanceId, processHandlerParams, taskId, auditStatus, opinion, userId, targetNode }, { user }) => {
+    const instanceId = processHandlerParams?.instanceId ?? processInstanceId
+    const process = processes.find((each) => each.instanceId === instanceId || each.tasks.some((task) => task.taskId === taskId))
     if (!process) throw new Refusal('流程不存在')
-    handleTask(process, user, { action: actionCodes[auditStatus], comment: { text: opinion }, targetUser: userId, targetNode }, { taskId })
+    // Newer forms send what they would send with their record.
+    const params = processHandlerParams ?? { action: actionCodes[auditStatus], comment: { text: opinion }, targetUser: userId, targetNode }
+    handleTask(process, user, params, { taskId })
   },
 })

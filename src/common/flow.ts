@@ -2,6 +2,7 @@ import * as api from '@/api'
 import { hintSub } from '@/store/modal'
 import { post } from './request'
 
+/** Moves a running flow by what the footer has put together. */
 export const workFlow = { subFlowCurr: (params: object) => post(api.transferTask_sub, params) }
 
 export interface FlowReference {

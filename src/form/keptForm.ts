@@ -38,7 +38,7 @@ export function useKeptForm<R extends object>({ record, idKey, isNew, load, step
   const project = query.id ? undefined : readKept(key)?.project
   if (project?.engineeringId) keep('engineerInfo', project)
 
-  const told = ref<string[]>([])
+  const messages = ref<string[]>([])
   /** What the server has; nothing where it was told, but not asked. */
   let answered: Texts | undefined = {}
   /** What the form showed before the user first touched it; nothing while there is no form. */
@@ -64,8 +64,8 @@ export function useKeptForm<R extends object>({ record, idKey, isNew, load, step
   async function toAlbum(files: readonly FileRecord[]) {
     const photos = files.map(localOf).filter(({ name }) => fileType(name) === 1)
     const saved = (await Promise.allSettled(photos.map(saveToAlbum))).filter(({ status }) => status === 'fulfilled').length
-    if (saved) told.value.push(`有${saved}张照片已存入手机相册`)
-    if (saved < files.length) told.value.push(`有${files.length - saved}个文件没能恢复，请重新添加`)
+    if (saved) messages.value.push(`有${saved}张照片已存入手机相册`)
+    if (saved < files.length) messages.value.push(`有${files.length - saved}个文件没能恢复，请重新添加`)
   }
 
   /** A new record that was saved goes on as the draft that it is, unless that has gone on without it. */
@@ -74,7 +74,7 @@ export function useKeptForm<R extends object>({ record, idKey, isNew, load, step
     if (!kept?.id || !load) return
     const found = (await load({ ...query, id: String(kept.id) })).data
     if (found && !Array.isArray(found) && stepOf(found) === kept.step) return found
-    told.value.push(outdated)
+    messages.value.push(outdated)
     const lost = await openKeptFiles(kept)
     forgetKept(key)
     void toAlbum(unsentIn(withoutFiles(kept, lost)))
@@ -86,14 +86,14 @@ export function useKeptForm<R extends object>({ record, idKey, isNew, load, step
     if (!kept) return () => {}
     const lost = await openKeptFiles(kept)
     const { fields, beside, isUnanswered: isUnsure } = withoutFiles(kept, lost) as KeptForm
-    if (lost.length) told.value.push(`有${lost.length}个文件没能恢复，请重新添加`)
+    if (lost.length) messages.value.push(`有${lost.length}个文件没能恢复，请重新添加`)
     const files = unsentIn([fields, beside])
 
     const goesOn = isWhole() || (!isRead && kept.step === stepOf(record.value) && !isOther(kept.before, answered ?? {}))
     if (!goesOn) {
       forgetKept(key)
       // Where only the answer was lost, the server has it all.
-      if (beside || files.length || isOther(textsOf(fields), answered ?? {})) told.value.push(outdated)
+      if (beside || files.length || isOther(textsOf(fields), answered ?? {})) messages.value.push(outdated)
       void toAlbum(files)
       return () => {}
     }
@@ -107,8 +107,8 @@ export function useKeptForm<R extends object>({ record, idKey, isNew, load, step
       void toAlbum(unsentIn(brought))
     }
     isUnanswered = isUnsure
-    told.value.push(isUnsure && isWhole() ? '已恢复上次的内容，可能已保存或提交，请先到列表查看' : '已恢复上次未保存的内容')
-    if (files.length) told.value.push(`有${files.length}个文件上次未上传成功`)
+    messages.value.push(isUnsure && isWhole() ? '已恢复上次的内容，可能已保存或提交，请先到列表查看' : '已恢复上次未保存的内容')
+    if (files.length) messages.value.push(`有${files.length}个文件上次未上传成功`)
     restored = Object.keys(fields)
     besideKept = beside
     return () => void Object.assign(record.value, deepCopy(fields))
@@ -151,7 +151,7 @@ export function useKeptForm<R extends object>({ record, idKey, isNew, load, step
     }
   }
   function stored(isOver: boolean) {
-    told.value = []
+    messages.value = []
     restored = []
     isUnanswered = false
     besideBefore = textOf(beside())
@@ -202,7 +202,7 @@ export function useKeptForm<R extends object>({ record, idKey, isNew, load, step
   })
 
   return {
-    notice: computed(() => told.value.join('，')),
+    notice: computed(() => messages.value.join('，')),
     draft,
     find,
     begin,

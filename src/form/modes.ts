@@ -1,6 +1,7 @@
 import { hasUserId } from '@/common/records'
 import { toast } from '@/platform/ui'
 import type { Query } from '@/platform/pages'
+import type { Flow } from './recordForm'
 
 /** "add" and "edit" edit, "handle" answers the current step, "detail" only shows. Forms may have steps of their own. */
 export type Mode = 'add' | 'edit' | 'handle' | 'detail' | (string & {})
@@ -12,11 +13,13 @@ export interface Opening {
   query: Query
   /** The item still waits for the user; otherwise the form only shows. */
   pending: boolean
+  /** What the form takes for the record's flow (`flowOf`): its phase and its handlers. */
+  flow?: Flow
 }
 export type ModeRule<R> = (record: R, opening: Opening) => Mode
 
 /** Handled items and carbon copies are opened to be read. */
-export const openingOf = (query: Query): Opening => ({ query, pending: query.handleType !== '已处理' && query.type !== 'detail' })
+export const openingOf = (query: Query, flow?: Flow): Opening => ({ flow, query, pending: query.handleType !== '已处理' && query.type !== 'detail' })
 
 const isDraftPhase = (phase: string | undefined) => !phase || phase === 'start'
 export const isDraft = (record: { flowStatus?: string }) => isDraftPhase(record.flowStatus)
@@ -32,7 +35,8 @@ interface Rule<R> {
   drafts?: 'app' | 'pc' | 'pc, told to the initiator'
   /** Phases that only a PC can handle. */
   pcPhases?: readonly string[]
-  phase?: FieldsOf<R, string | undefined>
+  /** A present handler may act on a draft too. */
+  untilOver?: boolean
   /** Phases in which nothing is left to do. */
   ends?: readonly string[]
 }
@@ -46,21 +50,16 @@ export const toPc = () => {
 /**
  * The rule of most forms: the initiator edits a draft, a handler answers while the flow runs, everybody else reads.
  */
-export function modeBy<R extends { flowStatus?: string }>({
-  initiator = 'createById' as never,
-  handler = 'taskHandledById' as never,
-  drafts = 'app',
-  pcPhases = [],
-  ends = ['over'],
-  phase: phaseField = 'flowStatus' as never,
-}: Rule<R> = {}): ModeRule<R> {
-  const idsIn = (record: R, from: typeof handler) => (typeof from === 'function' ? from(record) : record[from]) as UserIds
-  return (record, { pending }) => {
-    const phase = record[phaseField] as string | undefined
+export function modeBy<R extends object>({ initiator, handler, drafts = 'app', untilOver, pcPhases = [], ends = ['over'] }: Rule<R> = {}): ModeRule<R> {
+  return (record, { pending, flow = record as Flow }) => {
+    const isNamed = (from: typeof handler, usual: 'createById' | 'taskHandledById') =>
+      hasUserId(typeof from === 'function' ? from(record) : from ? record[from] : flow[usual])
+    const phase = flow.flowStatus
     const isDraft = isDraftPhase(phase)
     if (isDraft && drafts === 'pc') return toPc()
-    if (isDraft && pending && hasUserId(idsIn(record, initiator))) return drafts === 'app' ? 'edit' : toPc()
-    if (phase === 'start' || (phase && ends.includes(phase)) || !pending || !hasUserId(idsIn(record, handler))) return 'detail'
+    if (isDraft && pending && isNamed(initiator, 'createById')) return drafts === 'app' ? 'edit' : toPc()
+    const isIdle = (phase === 'start' && !untilOver) || (phase && ends.includes(phase))
+    if (isIdle || !pending || !isNamed(handler, 'taskHandledById')) return 'detail'
     return phase && pcPhases.includes(phase) ? toPc() : 'handle'
   }
 }

@@ -3,6 +3,7 @@ import type { ResponseEnvelope } from '@/common/request'
 import { usePage, type Query } from '@/platform/pages'
 import { store, type Engineering, type FileRecord } from '@/store'
 import { openingOf, type Mode, type ModeRule } from './modes'
+import type { Flow } from './recordForm'
 import { moveUnsent, textsOf, type Fields, type Texts } from './recordTexts'
 
 export interface ReadingOptions<R extends object> {
@@ -39,7 +40,12 @@ interface Kept<R extends object> {
 export type Reading<R extends object> = ReturnType<typeof useReading<R>>
 
 /** A form's record, and what its user may do with it. */
-export function useReading<R extends object>(record: Ref<R>, kept: Kept<R>, isRead: (record: R, mode: Mode) => boolean, options: ReadingOptions<R>) {
+export function useReading<R extends object>(
+  record: Ref<R>,
+  kept: Kept<R>,
+  { isRead, flowOf }: { isRead(record: R, mode: Mode): boolean; flowOf(record: R): Flow },
+  options: ReadingOptions<R>,
+) {
   const { idKey, load, create, ofProject, draftsMove, prepare, opened } = options
   const { query } = usePage()
 
@@ -93,7 +99,8 @@ export function useReading<R extends object>(record: Ref<R>, kept: Kept<R>, isRe
       if (!isStored.value || isElsewhere) takeProject()
       // On the reactive record, so that what it sets later is seen.
       await prepare?.(record.value, query)
-      const decided = stays ?? (isStored.value ? options.mode(record.value, openingOf(query)) : 'add')
+      const opening = openingOf(query, flowOf(record.value))
+      const decided = stays ?? (isStored.value ? options.mode(record.value, opening) : opening.pending ? 'add' : 'detail')
       const layOver = isFirst ? await kept.find(isRead(record.value, decided)) : () => {}
       layOver()
       void kept.toAlbum(moveUnsent(former, record.value as Fields))

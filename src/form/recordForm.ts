@@ -6,10 +6,10 @@ import { useFormHost } from './host'
 import { useKeptForm } from './keptForm'
 import { usePage } from '@/platform/pages'
 import { useLeaving } from './leaving'
-import type { Mode } from './modes'
+import { isDraft as hasDraftPhase, type Mode, type UserIds } from './modes'
 import { makesNew, useReading, type ReadingOptions } from './reading'
 import { useSending, type Sending, type SendingOptions } from './sending'
-import { tell, type Told } from './told'
+import { settingOf, type Setting } from './setting'
 
 /** Fields that records under approval have; which of them a form needs is up to it. */
 export interface FlowFields {
@@ -21,31 +21,37 @@ export interface FlowFields {
   processMessagesList?: FlowRecord['processMessagesList']
 }
 
+/** What a form takes for a record's flow. */
+export type Flow = Omit<FlowFields, 'createById' | 'taskHandledById'> & { createById?: UserIds; taskHandledById?: UserIds }
+
 /** What the form itself says. Its rows have the rules. */
 type Set = 'query' | 'type' | 'businessId' | 'formCode' | 'isSave' | 'isSubmit' | 'formDom' | 'rules' | 'checkFormRules' | 'loading' | 'loadingText'
+type FormSetting<T, R> = Setting<T, [record: R, mode: Mode]>
 type Settings<Inputs> = Omit<Inputs, Set> & { [K in Set]?: never }
 
 interface FlowOptions<R extends object> {
   /** The flow code. */
-  formCode: Told<string | undefined, R>
+  formCode: FormSetting<string | undefined, R>
   /** What the flow knows the record by, when that isn't its own id. */
-  businessId?: Told<string | undefined, R>
-  /** Where the flow's fields are, when the record itself doesn't have them under their usual names. */
-  flowOf?: (record: R) => FlowRecord
+  businessId?: FormSetting<string | undefined, R>
+  /** Where the flow's fields are, when the record itself doesn't have them under their usual names: panel, footer, rows and `modeBy` look there. */
+  flowOf?: (record: R) => Flow
+  /** Whether the record is still with its initiator, where its flow doesn't say so: many are submitted without one. */
+  isDraft?: (record: R) => boolean
   /** More for the approval panel; forms without an approval have none. */
-  panel?: Told<Settings<PanelInputs> | false, R>
+  panel?: FormSetting<Settings<PanelInputs> | false, R>
   /** More for the footer; some records are only a text to whoever just reads them. */
-  footer?: Told<Settings<FooterInputs> | false, R>
+  footer?: FormSetting<Settings<FooterInputs> | false, R>
   /** Offers 保存: while the record is edited, or where the form says. */
-  saves?: Told<boolean, R>
+  saves?: FormSetting<boolean, R>
   /** Offers 提交, in place of "to whoever doesn't just read". */
-  submits?: Told<boolean, R>
+  submits?: FormSetting<boolean, R>
 }
 
 export type { Sending }
 
 export interface RecordFormOptions<R extends object> extends ReadingOptions<R>, FlowOptions<R>, SendingOptions<R> {
-  title: Told<string, R>
+  title: FormSetting<string, R>
   /** After a submit, in place of going on to the next item or back to the list. */
   done?: (goNext: boolean, sending: Sending<R>) => unknown
 }
@@ -75,19 +81,20 @@ export function useRecordForm<R extends object>(options: RecordFormOptions<R>) {
   const isRead = (record: R, mode: Mode) =>
     mode === 'detail' &&
     Boolean(options.send) &&
-    ![options.submits, options.saves !== true && options.saves].some((sends) => tell(sends || false, record, mode))
+    ![options.submits, options.saves !== true && options.saves].some((sends) => settingOf(sends || false, record, mode))
 
-  const flowOf = (record: R) => (options.flowOf ? options.flowOf(record) : (record as FlowRecord))
+  const flowOf = (record: R) => (options.flowOf ? options.flowOf(record) : (record as Flow))
 
+  const isDraft = (record: R) => (options.isDraft ? options.isDraft(record) : hasDraftPhase(flowOf(record)))
   const record = ref({}) as Ref<R>
   const kept = useKeptForm<R>({
     ...options,
     record,
     isNew: makesNew(options, usePage().query),
-    stepOf: (record) => stepOf(flowOf(record)),
+    stepOf: (record) => (isDraft(record) ? '' : stepOf(flowOf(record))),
     beside: () => chosenIn(handleQuery),
   })
-  const reading = useReading<R>(record, kept, isRead, options)
+  const reading = useReading<R>(record, kept, { isRead, flowOf }, options)
   const { mode, state } = reading
   const { leave, leaveBy, tellStored, tellUnanswered } = useLeaving()
   if (host) host.isStored = kept.isStored
@@ -108,6 +115,7 @@ export function useRecordForm<R extends object>(options: RecordFormOptions<R>) {
 
   const sending = useSending<R>({ ...reading, take }, handleQuery, idKey, options, {
     ...kept,
+    isDraft,
     send(answer) {
       const watched = kept.send(answer)
       host?.sends(watched)
@@ -121,14 +129,14 @@ export function useRecordForm<R extends object>(options: RecordFormOptions<R>) {
     sent: (goNext, sending) => leaveBy(() => (options.done ? options.done(goNext, sending) : leave(goNext))),
   })
 
-  const told = <T>(value: Told<T, R>) => tell(value, record.value, mode.value)
+  const settled = <T>(setting: FormSetting<T, R>) => settingOf(setting, record.value, mode.value)
   /** Whether rows can be edited, as in "add" and "edit". */
   const editable = computed(() => ['add', 'edit'].includes(mode.value))
-  const formCode = computed(() => told(options.formCode))
-  const panel = computed(() => told(options.panel ?? {}))
-  const footer = computed(() => (options.send ? told(options.footer ?? {}) : false))
-  const saves = computed(() => (options.saves === true ? editable.value : Boolean(told(options.saves ?? false))))
-  const submits = computed(() => told(options.submits ?? mode.value !== 'detail') && (!panel.value || editable.value || Boolean(formCode.value)))
+  const formCode = computed(() => settled(options.formCode))
+  const panel = computed(() => settled(options.panel ?? {}))
+  const footer = computed(() => (options.send ? settled(options.footer ?? {}) : false))
+  const saves = computed(() => (options.saves === true ? editable.value : Boolean(settled(options.saves ?? false))))
+  const submits = computed(() => settled(options.submits ?? mode.value !== 'detail') && (!panel.value || editable.value || Boolean(formCode.value)))
 
   return {
     record,
@@ -152,10 +160,10 @@ export function useRecordForm<R extends object>(options: RecordFormOptions<R>) {
     /** For a page whose record another one sends: who was asked to look into the list finds it again here, if it isn't there. */
     noteUnanswered: kept.noteUnanswered,
     editable,
-    title: computed(() => told(options.title)),
+    title: computed(() => settled(options.title)),
     formCode,
-    businessId: computed(() => (options.businessId ? told(options.businessId) : (record.value[idKey] as string | undefined))),
-    flowRecord: computed(() => flowOf(record.value)),
+    businessId: computed(() => (options.businessId ? settled(options.businessId) : (record.value[idKey] as string | undefined))),
+    flowRecord: computed(() => flowOf(record.value) as FlowRecord),
     panel,
     footer,
     saves,
@@ -163,8 +171,8 @@ export function useRecordForm<R extends object>(options: RecordFormOptions<R>) {
   }
 }
 
-/** A draft has no step, whether it was sent back or never sent. */
-const stepOf = ({ flowStatus, processParam }: FlowRecord) => (flowStatus === 'start' ? '' : [flowStatus, processParam?.taskId].filter(Boolean).join(' '))
+/** How far a record has come. A draft has no step, whether it was sent back or never sent. */
+const stepOf = ({ flowStatus, processParam }: Flow) => [flowStatus, processParam?.taskId].filter(Boolean).join(' ') || 'sent'
 
 /** What the user has filled in for the flow: the comment, and the people named. */
 const chosenIn = ({ opinion = '', auditResult, files, tableData }: HandleQuery) => ({

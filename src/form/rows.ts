@@ -3,6 +3,7 @@ import type { FieldRule } from '@/components/KForm/rules'
 import type { ChosenPerson } from '@/components/TkiTree/people'
 import type { FileRecord } from '@/store'
 import type { Mode } from './modes'
+import type { Setting } from './setting'
 
 /** Where a row stands. */
 export interface RowPlace<Form = unknown> {
@@ -16,8 +17,8 @@ export interface RowPlace<Form = unknown> {
 }
 
 /** A value, or what it is for a record and a place. */
-export type ForRecord<T, R, Form = unknown> = T | ((record: R, place: RowPlace<Form>) => T)
-type Told<T, R, Form> = (record: R, place: RowPlace<Form>) => T
+export type RowSetting<T, R, Form = unknown> = Setting<T, [record: R, place: RowPlace<Form>]>
+type OfRow<T, R, Form> = (record: R, place: RowPlace<Form>) => T
 
 type KeyOf<R, Value> = { [K in keyof R & string]: R[K] extends Value ? K : never }[keyof R & string]
 type Nested = object & { map?: never }
@@ -26,12 +27,12 @@ export type FieldOf<R, Value = unknown> =
   KeyOf<R, Value> | { [K in keyof R & string]: NonNullable<R[K]> extends Nested ? `${K}.${KeyOf<NonNullable<R[K]>, Value>}` : never }[keyof R & string]
 
 interface RowBase<R, Form> {
-  label: ForRecord<string, R, Form>
+  label: RowSetting<string, R, Form>
   /** In place of "while the form is added or edited". */
-  editable?: ForRecord<boolean, R, Form>
-  shown?: ForRecord<boolean, R, Form>
+  editable?: RowSetting<boolean, R, Form>
+  shown?: RowSetting<boolean, R, Form>
   /** "always": also while the row is only read. The step waits for what somebody else has to fill in. */
-  required?: ForRecord<boolean | 'always', R, Form>
+  required?: RowSetting<boolean | 'always', R, Form>
   rules?: readonly FieldRule[]
   /** What a row that is read says when there is nothing to show. */
   empty?: string
@@ -39,12 +40,12 @@ interface RowBase<R, Form> {
 
 /** A value that reads as a line of text. */
 interface LineRow<R, Form> extends RowBase<R, Form> {
-  placeholder?: ForRecord<string | undefined, R, Form>
+  placeholder?: RowSetting<string | undefined, R, Form>
   /** What a row that is read shows in place of its field: `''` is nothing, `undefined` leaves it to the field. */
-  text?: Told<string | number | null | undefined, R, Form>
+  text?: OfRow<string | number | null | undefined, R, Form>
   /** What a tap on the read value does, for all records or only some. */
-  tap?: Told<unknown, R, Form> | { when: Told<boolean, R, Form>; run: Told<unknown, R, Form> }
-  look?: ForRecord<RowLook | undefined, R, Form>
+  tap?: OfRow<unknown, R, Form> | { when: OfRow<boolean, R, Form>; run: OfRow<unknown, R, Form> }
+  look?: RowSetting<RowLook | undefined, R, Form>
   /** The label stands above. */
   wrap?: boolean
 }
@@ -60,14 +61,14 @@ interface TextRow<R, Form> extends LineRow<R, Form> {
   /** Shows a project's full name, or a contract's risks. */
   mark?: 'project' | 'contract'
   /** None fits. With a type, so that `{ ...sharedRow, change: (record) => … }` knows its record. */
-  change?: Told<never, R, Form>
+  change?: OfRow<never, R, Form>
 }
 
 interface FieldRow<R, Form> extends LineRow<R, Form> {
   /** Why nothing can be entered yet; the field says it, and a tap again. */
-  closed?: Told<string | false | undefined, R, Form>
+  closed?: OfRow<string | false | undefined, R, Form>
   /** The user has changed the value. */
-  change?: Told<unknown, R, Form>
+  change?: OfRow<unknown, R, Form>
 }
 
 interface InputRow<R, Form> extends FieldRow<R, Form> {
@@ -82,8 +83,8 @@ interface NumberRow<R, Form> extends FieldRow<R, Form> {
   field: FieldOf<R>
   control: 'number'
   money?: boolean
-  min?: ForRecord<number | undefined, R, Form>
-  max?: ForRecord<number | undefined, R, Form>
+  min?: RowSetting<number | undefined, R, Form>
+  max?: RowSetting<number | undefined, R, Form>
   precision?: number
   unit?: string
 }
@@ -97,15 +98,15 @@ export interface SelectOption {
 interface SelectRow<R, Form> extends FieldRow<R, Form> {
   field: FieldOf<R>
   control: 'select'
-  options: MaybeRefOrGetter<readonly SelectOption[]> | Told<readonly SelectOption[], R, Form>
+  options: MaybeRefOrGetter<readonly SelectOption[]> | OfRow<readonly SelectOption[], R, Form>
   /** Field that takes the chosen label. */
   name?: FieldOf<R, string | null | undefined>
   clearable?: boolean
 }
 
 interface DateLimits<R, Form> {
-  min?: ForRecord<string | undefined, R, Form>
-  max?: ForRecord<string | undefined, R, Form>
+  min?: RowSetting<string | undefined, R, Form>
+  max?: RowSetting<string | undefined, R, Form>
   minuteStep?: number
   clearable?: boolean
 }
@@ -115,7 +116,7 @@ interface DateRow<R, Form> extends FieldRow<R, Form>, DateLimits<R, Form> {
   control: 'date'
   type?: 'date' | 'month' | 'year' | 'datetime' | 'time'
   /** Where the choice opens as long as the field is empty: an end at its start. */
-  start?: Told<string | null | undefined, R, Form>
+  start?: OfRow<string | null | undefined, R, Form>
 }
 
 /** From one date to another, each in its field. */
@@ -131,7 +132,7 @@ interface SlotRow<R, Form> extends FieldRow<R, Form> {
   field: FieldOf<R, string | null | undefined>
   control: 'slot'
   /** The times that are offered, such as "08:30 - 12:00". */
-  within?: Told<readonly string[], R, Form>
+  within?: OfRow<readonly string[], R, Form>
 }
 
 interface RegionLevel<R> {
@@ -153,7 +154,7 @@ interface PeopleRow<R, Form> extends FieldRow<R, Form> {
   control: 'people'
   multiple?: boolean
   /** Whom to offer, as the people picker's `show` takes it. */
-  from?: Told<object, R, Form>
+  from?: OfRow<object, R, Form>
   /** Takes over what else there is to the chosen people. */
   chosen?: (record: R, people: ChosenPerson[], place: RowPlace<Form>) => unknown
 }
@@ -162,14 +163,14 @@ interface PeopleRow<R, Form> extends FieldRow<R, Form> {
 interface PickRow<R, Form> extends Omit<FieldRow<R, Form>, 'change'> {
   field: FieldOf<R>
   control: 'pick'
-  pick: Told<unknown, R, Form>
+  pick: OfRow<unknown, R, Form>
 }
 
 interface FilesRow<R, Form> extends RowBase<R, Form> {
   field: FieldOf<R, FileRecord[] | null | undefined>
   control: 'files'
   limit?: number
-  change?: Told<unknown, R, Form>
+  change?: OfRow<unknown, R, Form>
 }
 
 interface PhotosRow<R, Form> extends RowBase<R, Form> {
@@ -177,8 +178,8 @@ interface PhotosRow<R, Form> extends RowBase<R, Form> {
   control: 'photos'
   limit?: number
   /** Photos may be taken here, and this title is stamped on them. */
-  stamp?: ForRecord<string | undefined, R, Form>
-  change?: Told<unknown, R, Form>
+  stamp?: RowSetting<string | undefined, R, Form>
+  change?: OfRow<unknown, R, Form>
 }
 
 type AnyRow<R, Form> =
@@ -204,6 +205,3 @@ type Strict<Union, Keys extends PropertyKey = KeysOf<Union>> = Union extends unk
  * The rows of a record's list name the form's record too, if they look at it: `Row<Line, Order>`.
  */
 export type Row<R, Form = unknown> = Strict<AnyRow<R, Form>>
-
-export const forRecord = <T, R, Form>(value: ForRecord<T, R, Form>, record: R, place: RowPlace<Form>) =>
-  typeof value === 'function' ? (value as Told<T, R, Form>)(record, place) : value

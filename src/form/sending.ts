@@ -6,7 +6,7 @@ import { unsentIn } from '@/common/unsentFiles'
 import { holdPage, pages, usePage, type Query } from '@/platform/pages'
 import { toast, ui } from '@/platform/ui'
 import { hintSub, type HintOptions } from '@/store/modal'
-import { isDraft, type Mode } from './modes'
+import type { Mode } from './modes'
 import type { Reading } from './reading'
 import { hasLines } from './recordTexts'
 
@@ -59,6 +59,8 @@ interface Events<R> {
   unanswered(): unknown
   /** Whether the one before got no answer. */
   isUnanswered(): boolean
+  /** Whether a record is still with its initiator. */
+  isDraft(record: R): boolean
   /** Whether the record is no longer as it was read. */
   hasGoneOn(found: R): boolean
   /** The form is through: the page may leave. */
@@ -122,7 +124,7 @@ export function useSending<R extends object>(
     covered.value = true
     const found = await ask()
     if (!found || !events.hasGoneOn(found)) return void (covered.value = false)
-    const isSubmitted = isDraft(record.value) && !isDraft(found)
+    const isSubmitted = events.isDraft(record.value) && !events.isDraft(found)
     await take(Promise.resolve(found))
     fail(isSubmitted ? '记录已提交，请到列表查看' : '记录已有更新，请核对', 3000)
   }

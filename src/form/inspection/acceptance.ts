@@ -54,10 +54,7 @@ export function useAcceptanceForm<R extends Acceptance>({ fromStart, anyOpening,
   const { record, mode, phase } = form
   const problems = computed({
     get: () => (record.value[options.problems] ?? []) as Problem[],
-    set(left) {
-      record.value.deleteProblemIdList?.push(...problems.value.flatMap((problem) => (left.includes(problem) ? [] : (problem.problemId ?? []))))
-      Object.assign(record.value, { [options.problems]: left })
-    },
+    set: (left) => void Object.assign(record.value, { [options.problems]: left }),
   })
   const view = computed(() => problemsIn(record.value.flowStatus, mode.value, fromStart))
   return {

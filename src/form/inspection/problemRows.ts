@@ -2,7 +2,7 @@ import type { Ref } from 'vue'
 import { reviewList, yesNoList } from '@/common/options'
 import { amountField } from '../commonRows'
 import { dictionaryOptions } from '../dictionaryOptions'
-import type { ForRecord, Row } from '../rows'
+import type { RowSetting, Row } from '../rows'
 import type { Rectified } from './phase'
 import { isFined, isOrdered, isPunished, losesPoints, type Problem } from './problems'
 
@@ -11,7 +11,7 @@ import { isFined, isOrdered, isPunished, losesPoints, type Problem } from './pro
  * What a kind does differently it says over them: `{ ...deadlineRow, shown: () => true }`.
  */
 
-export const photosOf = <Form>(stamp: ForRecord<string, Problem, Form>) =>
+export const photosOf = <Form>(stamp: RowSetting<string, Problem, Form>) =>
   ({ label: '问题照片', field: 'problemPhotoList', control: 'photos', stamp, required: true }) satisfies Row<Problem, Form>
 export const siteRow = { label: '施工部位', field: 'constructionSite', control: 'textarea', required: true } satisfies Row<Problem>
 export const descriptionRow = { label: '问题描述', field: 'problemDescription', control: 'textarea', required: true } satisfies Row<Problem>

@@ -15,7 +15,7 @@ export interface PageContext {
   readonly open: () => boolean
   /** The component is a part of another page. */
   readonly embedded: boolean
-  /** Changes the title of the native title bar. */
+  /** Changes the title of the native title bar, or tells an embedded page's own to the page around it. */
   readonly setTitle: (title: string) => void
 }
 
@@ -28,10 +28,10 @@ export function providePage(entry: PageEntry) {
 }
 
 /** Lets a page component work as a part of the current page, with a query of its own. */
-export function provideEmbeddedPage(query: QueryInput, active: () => boolean) {
+export function provideEmbeddedPage(query: QueryInput, active: () => boolean, setTitle: PageContext['setTitle']) {
   const host = usePage()
   const visible = computed(() => host.visible.value && active())
-  provide(contextKey, { ...host, query: queryText(query), visible, open: () => host.open() && active(), embedded: true })
+  provide(contextKey, { ...host, query: queryText(query), visible, open: () => host.open() && active(), embedded: true, setTitle })
 }
 
 /** For parts that also work outside of pages. */

@@ -1,9 +1,9 @@
 import { page, userEvent } from 'vitest/browser'
 import { beforeEach, expect, test, vi } from 'vitest'
-import { assignVehicle, getAppCarList, returnVehicle } from '@/api'
+import { addOrEditCar, assignVehicle, getAppCarList, returnVehicle } from '@/api'
 import { post } from '@/common/request'
 import { pages } from '@/platform/pages'
-import { freshServer, requestsOf, showPage, signIn } from '../../../../tests/screen'
+import { answerWith, freshServer, requestsOf, showPage, signIn } from '../../../../tests/screen'
 import { flowOf, type Application } from './car'
 
 beforeEach(freshServer)
@@ -67,4 +67,24 @@ test('a dispatched car is returned by its driver, and the return confirmed', asy
   await send('同意')
   const { data } = await post<Application[]>(getAppCarList, { noPage: true })
   expect(data.some(({ flowStatus2 }) => flowStatus2 === 'over')).toBe(true)
+})
+
+test('an application whose submit arrived without an answer is not sent again, but shown as it is by now', async () => {
+  await signIn('engineer')
+  const { data } = await post<Application[]>(getAppCarList, { noPage: true })
+  const { applyTypeCode, startTime, endTime, placeDeparture, destination, vehicleTotal, vehicleUser, vehicleUserId, passengers } = data[0]!
+  const draft = { applyTypeCode, startTime, endTime, placeDeparture, destination, vehicleTotal, vehicleUser, vehicleUserId, passengers, remark: '接人' }
+  const { data: id } = await post<string>(addOrEditCar, { ...draft, status: 0 })
+  showPage('/pages/car/add', { id, type: 'handle' })
+  await answerWith(addOrEditCar, { answer: 'unheard' })
+  const submit = async () => {
+    await userEvent.click(button('提交'))
+    await userEvent.click(page.getByRole('alertdialog').getByRole('button', { name: '确定' }))
+  }
+  await submit()
+  await expect.element(page.getByText('可能已提交，请先到列表查看')).toBeVisible()
+  await userEvent.click(button('提交'))
+  await expect.element(page.getByText('记录已提交，请到列表查看')).toBeVisible()
+  await expect.element(button('提交')).not.toBeInTheDocument()
+  expect(await requestsOf(addOrEditCar)).toHaveLength(2)
 })

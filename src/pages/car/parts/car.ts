@@ -72,7 +72,7 @@ export const kinds = [
 ]
 
 type Phases = Pick<Application, 'flowStatus1' | 'flowStatus2' | 'endMark'>
-const isDraft = ({ status, flowStatus1 }: Application) => !Number(status) || !flowStatus1 || flowStatus1 === 'start'
+export const isDraft = ({ status, flowStatus1 }: Application) => !Number(status) || !flowStatus1 || flowStatus1 === 'start'
 /** The cars are out: what ended without them never gets there. */
 export const isReturning = ({ flowStatus1, endMark }: Phases) => flowStatus1 === 'over' && !['2', '3'].includes(endMark ?? '')
 export const isDispatching = ({ flowStatus1 }: Phases) => flowStatus1 === 'handle'

@@ -44,8 +44,8 @@ export interface ClosingPlan extends FlowFields {
   updateDate: string
   remark: string
   detailList: ClosingItem[]
-  /** Of the items that the server has. */
-  storedIds?: string[]
+  /** Ids of stored items that were taken out. */
+  closingOutputManagementDetailDeleteIds?: string[]
 }
 
 const joined = (...lists: (string | undefined)[]) => [...new Set(lists.flatMap((list) => list?.split(',') ?? []))].filter(Boolean).join()
@@ -81,11 +81,6 @@ export function finishersFor(item: ClosingItem, steps: readonly OperatedFlowEntr
     .some((id) => id && id !== responsible && id !== team)
   return hasDeputy ? own : [...own, ...handedOn]
 }
-
-const idOf = ({ closingOutputManagementDetailId: id }: ClosingItem) => String(id ?? '')
-export const idsIn = ({ detailList }: ClosingPlan) => detailList.map(idOf).filter(Boolean)
-/** The stored items that the user has taken out. */
-export const removedFrom = (plan: ClosingPlan) => plan.storedIds?.filter((id) => !idsIn(plan).includes(id)) ?? []
 
 /** A single empty item is only there to begin with. */
 export const isBlank = ({ detailList }: ClosingPlan) =>
