@@ -96,6 +96,7 @@ declare module 'vue' {
     ReadList: typeof import('./components/ReadList/ReadList.vue')['default']
     RecordForm: typeof import('./components/RecordForm/RecordForm.vue')['default']
     RecordPicker: typeof import('./components/RecordPicker/RecordPicker.vue')['default']
+    RecordTabs: typeof import('./components/RecordTabs/RecordTabs.vue')['default']
     RepairContract: typeof import('./components/RepairContract/RepairContract.vue')['default']
     RichText: typeof import('./components/RichText/RichText.vue')['default']
     RightAdd: typeof import('./components/RightAdd/RightAdd.vue')['default']

@@ -30,6 +30,12 @@ export function openContract({ contractId }: { contractId?: string | null }) {
   openPage('/components/toDoComponents/administration/addContractTabsDetail', { contractId })
 }
 
+/** The same for a contract of a second-tier project. */
+export function openSecondaryContract({ contractId }: { contractId?: string | null }) {
+  if (!contractId) return toast('无合同详情！')
+  openPage('/components/toDoComponents/secondary/contractManagement/tabsDetail', { contractId })
+}
+
 /** The same for a record that knows its contract only by the code. */
 export async function openContractByCode({ contractCode }: { contractCode?: string | null }) {
   if (!contractCode) return toast('无合同详情！')
