@@ -25,6 +25,7 @@ export interface Claim extends SteppedRecord, JointVenture {
   createBy: string
   createTime: string
   files: FileRecord[]
+  preparedCompleteDate?: string
   preparedDate: string
   companyConfirmAmount: Figure
   companyConfirmConstructionPeriod: Figure
@@ -41,6 +42,14 @@ export const days = { control: 'number', precision: 0, required: true } as const
 export const approvedRows = [
   { label: '审批申报金额(元)', field: 'companyConfirmAmount', ...amount },
   { label: '审批申报工期(d)', field: 'companyConfirmConstructionPeriod', ...days },
+] as const satisfies readonly Row<Claim>[]
+
+/** What supervisor and owner make of it. */
+export const handledRows = [
+  { label: '监理审核(元)', field: 'supervisorConfirmAmount', ...amount },
+  { label: '审核工期(d)', field: 'supervisorConfirmConstructionPeriod', ...days },
+  { label: '甲方确认(元)', field: 'firstPartyConfirmAmount', ...amount },
+  { label: '确认工期(d)', field: 'firstPartyConfirmConstructionPeriod', ...days },
 ] as const satisfies readonly Row<Claim>[]
 
 const placeholder = '请输入, 若无请填0'
