@@ -54,7 +54,7 @@ export const handledRows = [
 
 const placeholder = '请输入, 若无请填0'
 export const shareRows = [
-  { label: '合同名称', field: 'contractGroupName' },
+  { label: '合同名称', field: 'contractGroupName', placeholder: '自动带出' },
   { label: '监理审核(元)', field: 'supervisorAuditAmount', ...amount, placeholder },
   { label: '审核工期(d)', field: 'supervisorAuditConstructionPeriod', ...days, placeholder },
   { label: '甲方确认(元)', field: 'firstAuditAmount', ...amount, placeholder },
