@@ -180,6 +180,8 @@ interface PhotosRow<R, Form> extends RowBase<R, Form> {
   limit?: number
   /** Photos may be taken here, and this title is stamped on them. */
   stamp?: RowSetting<string | undefined, R, Form>
+  /** What a handler opens the form for: it is in view once the record has loaded. */
+  opensHere?: true
   change?: OfRow<unknown, R, Form>
 }
 

@@ -84,6 +84,7 @@ export function rectifiedRows(rectified: Readonly<Ref<Rectified>> | ((problem: P
       shown: (problem) => of(problem).photos === 'edit' || Boolean(of(problem).photos && problem.rectificationPhotoList?.length),
       editable: (problem) => of(problem).photos === 'edit',
       required: true,
+      opensHere: true,
     },
     {
       label: '复核结论',
