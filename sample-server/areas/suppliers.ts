@@ -1,8 +1,8 @@
 import * as api from '@/api'
-import { personById } from '../data/people'
 import { suppliers as admitted } from '../data/suppliers'
 import { flowOf } from '../flow/definitions'
-import { forgetProcesses, handleTask, processesOf, startProcess } from '../flow/engine'
+import { processesOf } from '../flow/engine'
+import { awaitFirstStep, isAwaited, takeStep } from '../flow/firstStep'
 import { recordCodes } from '../records'
 import { approval, area, branch, by, day, defineFlow, newId, oneOf, pdf, person, records, sent, task, when, type Body, type Handler } from '../kit'
 
@@ -30,10 +30,6 @@ const suppliers: Body[] = [
 ]
 const find = (id: unknown) => suppliers.find(({ supplierId }) => supplierId === id)!
 
-/** The flow begins with the opinion: until that is given, it waits as an item that isn't the record's own. */
-const opinions = new Map<string, Body>()
-const titleOf = ({ supplierName }: Body) => `${supplierName}供应商入库`
-defineFlow('b_supplier_opinion', { name: '供应商入库', listedAs: 'b_supplier', nodes: [task('考察意见', by.field('nextStepPersonId'), { id: 'opinion' })] })
 defineFlow('b_supplier', {
   name: '供应商入库',
   nodes: [
@@ -46,35 +42,28 @@ defineFlow('b_supplier', {
   ],
   ways: { 考察结果: ({ inspectResult }) => (inspectResult === '1' ? '合格' : '不合格') },
 })
-recordCodes.add('b_supplier').add('b_supplier_opinion')
+recordCodes.add('b_supplier')
+
+const flow = (record: Body) => ({ flow: flowOf('b_supplier'), title: `${record.supplierName}供应商入库`, businessId: record.supplierId })
 
 /** What becomes of the suppliers of an inspection. */
-function follow({ supplierInspectionId, flowStatus, endStatus, inspectionPersonId, inspectionPersonName, createById, supplierList }: Body) {
+function follow({ supplierInspectionId, flowStatus, endStatus, inspectionPersonId, inspectionPersonName, supplierList }: Body) {
   for (const { supplierId } of supplierList) {
     const one = find(supplierId)
     Object.assign(one, { supplierInspectionId, supplierInspectionFlowStatus: flowStatus, inspectionStatus: '1' })
-    if (flowStatus !== 'over' || opinions.has(supplierId) || processesOf(one).length) continue
-    if (endStatus !== '1') {
-      Object.assign(one, { supplierInspectionId: '', supplierInspectionFlowStatus: '', inspectionStatus: '0' })
-      continue
-    }
-    Object.assign(one, { nextStepPersonId: inspectionPersonId, nextStepPersonName: inspectionPersonName })
-    const record = { nextStepPersonId: inspectionPersonId }
-    opinions.set(supplierId, record)
-    startProcess({ flow: flowOf('b_supplier_opinion'), title: titleOf(one), businessId: supplierId, record, initiator: personById(createById)! })
+    if (flowStatus !== 'over' || isAwaited(one) || processesOf(one).length) continue
+    if (endStatus === '1') {
+      Object.assign(one, { nextStepPersonId: inspectionPersonId, nextStepPersonName: inspectionPersonName })
+      awaitFirstStep(one, flow(one), inspectionPersonId)
+    } else Object.assign(one, { supplierInspectionId: '', supplierInspectionFlowStatus: '', inspectionStatus: '0' })
   }
 }
 
 const handle: Handler = ({ processParam, ...body }, { user }) => {
   const record = find(body.supplierId)
-  const { processStartParams, processHandlerParams, taskId } = processParam
-  const { flowStatus: _, ...fields } = body
-  Object.assign(record, fields)
-  if (processHandlerParams) return handleTask(processesOf(record).at(-1)!, user, processHandlerParams, { taskId })
+  Object.assign(record, body)
   const changed = (one: Body) => Object.assign(one, { status: 1, nextStepPersonId: one.taskHandledById, nextStepPersonName: one.taskHandledBy })
-  const about = { title: titleOf(record), businessId: record.supplierId, record, initiator: user, params: processStartParams, changed }
-  startProcess({ flow: flowOf('b_supplier'), ...about })
-  forgetProcesses(opinions.get(record.supplierId)!)
+  takeStep(record, { ...flow(record), processParam, changed }, user)
 }
 
 export default area(
