@@ -1,5 +1,5 @@
-import { flowTag } from '@/app'
 import type { CardStatus } from '@/components/KCard/cardLayout'
+import { flowTag } from '@/form/flowTag'
 import type { Supplier } from './supplier'
 
 const ready = (text: string): CardStatus => ({ text, className: 'ready' })
