@@ -1,6 +1,6 @@
-import { amountField } from '@/app'
+import { amountField, yesNoList } from '@/app'
 import { forgetAccounts, split, type Part } from './accounts'
-import { at, costSubject, isHandling, stepOf, yesOrNo, type Handled, type Payment, type PaymentRow } from './payment'
+import { at, costSubject, isHandling, stepOf, type Handled, type Payment, type PaymentRow } from './payment'
 
 export interface Pickers {
   pickSubjects(handled: Handled): unknown
@@ -30,7 +30,7 @@ const methods = [
   { value: '2', label: '现金' },
   { value: '3', label: '银行+现金' },
 ]
-const answer = { control: 'select', options: yesOrNo } as const
+const answer = { control: 'select', options: yesNoList } as const
 const isYes = (value: string) => (value === '1' ? '是' : '否')
 
 export function handlingRows({ costs, pays, total = ['applyAmount', '申请金额'], ...asks }: Handling, pickers: Pickers): PaymentRow[] {

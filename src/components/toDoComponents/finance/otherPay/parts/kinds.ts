@@ -1,7 +1,7 @@
-import { amountField, contractRow, openContract, projectRow, type Row } from '@/app'
+import { amountField, contractRow, openContract, projectRow, yesNoList, type Row } from '@/app'
 import { takeAccount } from './accounts'
 import type { Handling, Pickers } from './handling'
-import { at, costSubject, isHandling, linesOf, yesOrNo, type Line, type ListField, type Payment, type PaymentRow } from './payment'
+import { at, costSubject, isHandling, linesOf, type Line, type ListField, type Payment, type PaymentRow } from './payment'
 
 /** What a kind of payment shows, and what its handlers fill in. */
 export interface Kind {
@@ -14,7 +14,7 @@ export interface Kind {
   handling?: Handling
 }
 
-const is = (value: string | undefined, none = '') => yesOrNo.find((answer) => answer.value === value)?.label ?? none
+const is = (value: string | undefined, none = '') => yesNoList.find((answer) => answer.value === value)?.label ?? none
 
 const head = [
   { label: '付款标题', field: 'payTitle' },
@@ -326,7 +326,7 @@ export function useKinds(pickers: Pickers): Readonly<Record<string, Kind>> {
                 label: '个人工资专用账户',
                 field: 'personalAccountStatus',
                 control: 'select',
-                options: yesOrNo,
+                options: yesNoList,
                 text: ({ personalAccountStatus }) => is(personalAccountStatus, '否'),
               },
             ] satisfies Row<Line, Payment>[]

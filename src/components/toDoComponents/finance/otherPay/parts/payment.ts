@@ -157,8 +157,3 @@ export const costSubject = {
   field: 'costSubjectName',
   shown: (_: unknown, { form: { costHandleVisible, flowStatus } }: RowPlace<Payment>) => Boolean(costHandleVisible) || flowStatus === 'over',
 } as const
-
-export const yesOrNo = [
-  { value: '1', label: '是' },
-  { value: '0', label: '否' },
-]
