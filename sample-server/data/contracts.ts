@@ -27,7 +27,7 @@ const terms = {
 }
 
 /** The contracts of each project with its teams. */
-export const contracts = projects.flatMap(({ engineeringId, engineeringName, engineeringFullName, engineeringAddress }, place) =>
+export const contracts = projects.flatMap(({ engineeringId, engineeringName, engineeringFullName, engineeringCode, engineeringAddress }, place) =>
   [
     ['劳务分包合同', '杭州众诚劳务有限公司'],
     ['钢筋工程分包合同', '宁波力行劳务有限公司'],
@@ -41,6 +41,7 @@ export const contracts = projects.flatMap(({ engineeringId, engineeringName, eng
       contractTypeId: 'CONTRACT_PROJECT_02',
       contractTypeName: '劳务分包合同',
       projectName: engineeringName,
+      projectCode: engineeringCode,
       engineeringFullName,
       projectAddress: engineeringAddress,
       contractManagementId: `67000000000000${place + 1}0${index + 1}`,
@@ -72,7 +73,7 @@ export const supplement = {
 }
 
 /** One of each project that others run under the group's name. */
-export const secondTierContracts = secondTierProjects.map(({ id, projectName, projectAddress }, place) => ({
+export const secondTierContracts = secondTierProjects.map(({ id, projectName, projectCode, projectAddress }, place) => ({
   ...terms,
   contractManagementId: `67100000000000${place + 1}01`,
   contractCode: `EJHT-2024-${place + 1}01`,
@@ -83,6 +84,7 @@ export const secondTierContracts = secondTierProjects.map(({ id, projectName, pr
   secondPartySubjectName: '常通电',
   projectId: id,
   projectName,
+  projectCode,
   projectAddress,
   contractAmount: 2_360_000,
   planDictName: '专业分包',

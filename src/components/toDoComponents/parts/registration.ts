@@ -253,6 +253,7 @@ export function undertakingRows(terms: Terms): Row<Registration>[] {
       return `${isJoint(registration) ? '本单位' : ''}合同${isEstimate ? '预估' : ''}总价(元)`
     },
     field: 'registrationUndertake.contractAmount',
+    money: true,
   }
   return [
     { label: words.scope, field: 'registrationUndertake.contractProject' },
