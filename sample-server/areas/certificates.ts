@@ -35,7 +35,10 @@ const lockFor = (project: object) => ({
 })
 
 const flow = (name: string) => ({ name, nodes: [approval('行政总监审批', by.people('周明远'))] })
-const title = ({ nickName, projectName }: Body) => `${nickName}的证件：${projectName}`
+const title =
+  (about: string) =>
+  ({ nickName, projectName }: Body) =>
+    `${about}：${projectName}，${nickName}`
 
 /** The applications of a tier, to lock and to unlock. One endpoint reads both. */
 function certificates(detail: ApiPath, [lock, unlock]: ApiPath[], [lockCode, unlockCode]: string[], project: object): Area {
@@ -44,7 +47,7 @@ function certificates(detail: ApiPath, [lock, unlock]: ApiPath[], [lockCode, unl
     save: lock,
     flowCode: lockCode,
     flow: flow('证件锁定'),
-    title,
+    title: title('证件锁定'),
     view: (record) => ({
       certificateLockApplyDetailDtoList: [builder, safety],
       lockStatus: record.flowStatus === 'start' ? '0' : '1',
@@ -60,7 +63,7 @@ function certificates(detail: ApiPath, [lock, unlock]: ApiPath[], [lockCode, unl
     save: unlock,
     flowCode: unlockCode,
     flow: flow('证件解锁'),
-    title,
+    title: title('证件解锁'),
     view: ({ flowStatus, createById, taskHandledById, processInstanceId, unlockTime, unlockRemark, createTime }) => ({
       flowStatus: 'over',
       certificateLockApplyDetailDtoList: [

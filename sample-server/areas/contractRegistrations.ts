@@ -1,5 +1,5 @@
 import * as api from '@/api'
-import { contracts, secondTierContracts, supplement } from '../data/contracts'
+import { contracts, secondTierContracts, supplementIdOf, supplements } from '../data/contracts'
 import { approval, area, by, day, pdf, records, sent, type Body } from '../kit'
 
 const machine = (equipmentModel: string, rent: number) => ({
@@ -85,9 +85,10 @@ const rowsOf = (agreed: Body[], kind: string) => [
 
 /** The records of a contract by their kind, each with what its tab says. The second contract of all was registered without a review. */
 function historyOf(contractId: string) {
+  const supplementId = supplementIdOf(contractId)
   const versions = {
     [contractId]: `${day(-90)} 评审`,
-    ...(contractId === contracts[0]!.contractManagementId && { [supplement.contractManagementId]: `${day(-30)} 补充` }),
+    ...(supplements.some(({ contractManagementId: id }) => id === supplementId) && { [supplementId]: `${day(-30)} 补充` }),
   }
   return {
     合同评审: contractId === contracts[1]!.contractManagementId ? [] : [versions],

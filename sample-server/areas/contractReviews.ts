@@ -1,5 +1,5 @@
 import * as api from '@/api'
-import { contracts, secondTierContracts, supplement } from '../data/contracts'
+import { contracts, secondTierContracts, supplements } from '../data/contracts'
 import { personById } from '../data/people'
 import { processesOf, startProcess, waitingTasks } from '../flow/engine'
 import { approval, area, by, defineFlow, flowOf, records, sent, type Body } from '../kit'
@@ -49,7 +49,7 @@ const corrections = (detail: RecordType['detail'], save: RecordType['save'], cod
 export default area(
   reviews(api.getContractManagement, api.addContractManagement, 'vora_contract_management', [
     ...rowsOf(contracts, '云湖花园外墙涂料分包合同', '云湖花园门窗采购合同'),
-    { ...supplement, ...signed },
+    ...supplements.map((supplement) => ({ ...supplement, ...signed })),
   ]),
   corrections(api.history_getContractManagementHistory, api.history_addContractManagement, 'vora_contract_management_history', contracts[0]),
   reviews(

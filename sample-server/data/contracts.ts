@@ -62,14 +62,18 @@ export const contracts = projects.flatMap(({ engineeringId, engineeringName, eng
   }),
 )
 
-/** The first contract has been supplemented since. */
-export const supplement = {
-  ...contracts[0]!,
-  contractManagementId: '670000000000009101',
-  contractClassify: '1',
-  contractSubordinateId: contracts[0]!.contractCode,
-  contractAmount: 1_400_000,
-  remark: '增加屋面防水',
+/** The first contract of each project has been supplemented since. */
+export const supplements = contracts
+  .filter(({ contractManagementId }) => contractManagementId.endsWith('01'))
+  .map((contract) => ({
+    ...contract,
+    contractManagementId: supplementIdOf(contract.contractManagementId),
+    contractClassify: '1',
+    contractSubordinateId: contract.contractCode,
+    remark: '增加屋面防水',
+  }))
+export function supplementIdOf(contractId: string) {
+  return contractId.replace(/01$/, '91')
 }
 
 /** One of each project that others run under the group's name. */

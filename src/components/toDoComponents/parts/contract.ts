@@ -5,8 +5,18 @@ import type { Flow, RecordFormOptions } from '@/form/recordForm'
 import type { RowPlace } from '@/form/rows'
 import { changedFields, withChanges } from './correction'
 
+/** Who signs a contract. */
+export interface Parties {
+  firstPartyName: string
+  firstPartySubjectName: string
+  firstPartyPhone: string
+  secondPartyName: string
+  secondPartySubjectName: string
+  secondPartyPhone: string
+}
+
 /** A contract of the group or of a second-tier project, or a correction of one. */
-export interface Contract extends Flow {
+export interface Contract extends Flow, Parties {
   contractManagementId: string
   /** How far sealing and archiving are, in a flow of its own that follows the review. */
   flowStatus2?: string
@@ -24,12 +34,6 @@ export interface Contract extends Flow {
   isFixedContractTemplate: string
   deptName: string
   contractScope: string
-  firstPartyName: string
-  firstPartySubjectName: string
-  firstPartyPhone: string
-  secondPartyName: string
-  secondPartySubjectName: string
-  secondPartyPhone: string
   valuationCode: string
   valuationName: string
   contractAmount: number
@@ -74,9 +78,15 @@ export interface TierRows {
 interface Settings extends Pick<RecordFormOptions<Contract>, 'title' | 'load' | 'send' | 'mode' | 'footer'> {
   /** Of both flows, without the number at its end. */
   flowCode: string
+  rows: TierRows
+}
+
+interface ContractSettings extends Settings {
+  /** The company's setting whose "0" has numbers typed. */
+  numberSetting: string
+  hasTypedNumber?: (contract: Contract) => boolean
   /** The flows that a contract has gone through, where they aren't these two; without any there is nothing to show. */
   flowsOf?: (contract: Contract) => string[] | undefined
-  rows: TierRows
 }
 
 const isReviewed = ({ flowStatus }: Contract) => flowStatus === 'over'
@@ -85,7 +95,7 @@ export const phaseOf = (contract: Contract) => (isReviewed(contract) ? contract.
 /** Whose turn it is. A draft is edited at a PC, whoever began it. */
 export const answers = modeBy<Contract>({ initiator: () => '' })
 
-const twoFlows = (idKey: 'contractManagementId' | 'contractManagementHistoryId', flowCode: string, flowsOf?: Settings['flowsOf']) => ({
+const twoFlows = (idKey: 'contractManagementId' | 'contractManagementHistoryId', flowCode: string, flowsOf?: ContractSettings['flowsOf']) => ({
   idKey,
   flowOf: (contract: Contract): Flow => ({ ...contract, flowStatus: phaseOf(contract), taskHandledById: contract.currentUserId }),
   formCode: (contract: Contract) => `${flowCode}_${isReviewed(contract) ? 2 : 1}`,
@@ -145,11 +155,12 @@ export function useContract({
   hasTypedNumber = () => true,
   rows: { head, plan = [], end = [] },
   ...options
-}: Settings & { numberSetting: string; hasTypedNumber?: (contract: Contract) => boolean }) {
+}: ContractSettings) {
   const isNumberTyped = ref(false)
   const form = useRecordForm<Contract>({
     ...twoFlows('contractManagementId', flowCode, flowsOf),
     async opened(contract, mode) {
+      isNumberTyped.value = false
       if (mode !== 'handle' || phaseOf(contract) !== 'seal' || !hasTypedNumber(contract)) return
       const setting = await get<{ exSettingsButton?: string } | null>(api.sysExSettings_getSysExSettingsByCode, { exSettingsCode }).catch(() => undefined)
       isNumberTyped.value = setting?.data?.exSettingsButton === '0'
@@ -182,6 +193,7 @@ export function useCorrection({
   const form = useRecordForm<Contract>({
     ...twoFlows('contractManagementHistoryId', flowCode),
     async opened(correction, mode) {
+      contract.value = undefined
       if (mode !== 'handle' || phaseOf(correction) !== 'archive') return
       // It opens all the same, with the changes that the server knows.
       contract.value = (await loadContract(correction.contractManagementId).catch(() => undefined))?.data

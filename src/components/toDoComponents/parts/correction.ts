@@ -15,23 +15,21 @@ export const changedFields = (correction: object, contract: object, ignored: rea
     .map(([name]) => name)
     .join()
 
-/** The rows whose changes are marked. A name is shown, but it is what it stands for that has changed. */
-const marked: { [Field in keyof Contract]?: string } = {
-  projectName: 'projectId',
-  deptName: 'deptId',
-  planDictName: 'planDictCode',
-}
-for (const field of [
-  ...(['projectAddress', 'contractCode', 'contractName', 'isFixedContractTemplate', 'contractScope', 'firstPartySubjectName', 'firstPartyPhone'] as const),
-  ...(['secondPartySubjectName', 'secondPartyPhone', 'valuationName', 'contractDraftDate', 'contractPlanSigningDate', 'contractNumber'] as const),
-  ...(['signDate', 'minProfitRate', 'remark'] as const),
-])
-  marked[field] = field
+/** What a name in a row stands for, and rows that no correction is about. */
+const standsFor: Record<string, string> = { projectName: 'projectId', deptName: 'deptId', planDictName: 'planDictCode' }
+const neverMarked = [
+  ...['contractTypeName', 'contractClassify', 'contractSubordinateId', 'firstPartyName', 'secondPartyName', 'contractAmount', 'createBy'],
+  ...['winningBidPrice', 'unionContractAccumulativeAmount', 'unionContractAccumulativeUnAmount'],
+]
 
 /** Shows in red what a correction changes. */
-export const withChanges = (rows: readonly Row<Contract>[], changesOf: (correction: Contract) => string): Row<Contract>[] =>
+export const withChanges = (rows: readonly Row<Contract>[], changesOf: (correction: Contract) => string) =>
   rows.map((row) => {
-    const field = marked[row.field as keyof Contract]
-    if (!field) return row
-    return { ...row, look: (correction) => (changesOf(correction).split(',').includes(field) ? 'bold red' : undefined) } as Row<Contract>
+    if (neverMarked.includes(row.field)) return row
+    const look = typeof row.look === 'string' ? row.look : undefined
+    const isChanged = (correction: Contract) =>
+      changesOf(correction)
+        .split(',')
+        .includes(standsFor[row.field] ?? row.field)
+    return { ...row, look: (correction: Contract) => (isChanged(correction) ? 'bold red' : look) } as Row<Contract>
   })

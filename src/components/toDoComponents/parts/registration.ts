@@ -1,7 +1,7 @@
 import type { FileRecord, FlowFields, Row } from '@/app'
 import type { RecordFormOptions } from '@/form/recordForm'
 import type { AskedAccount } from './accounts'
-import { isUnion } from './contract'
+import { isUnion, type Parties } from './contract'
 
 /** What a signed contract is registered with. Nearly all of it is only read. */
 export interface Registration extends FlowFields {
@@ -33,7 +33,7 @@ export interface Registration extends FlowFields {
   registrationCostList?: Cost[]
 }
 
-export interface RegisteredContract {
+export interface RegisteredContract extends Parties {
   projectName: string
   projectCode: string
   contractName: string
@@ -41,12 +41,6 @@ export interface RegisteredContract {
   contractTypeId: string
   contractTypeName: string
   contractScope: string
-  firstPartyName: string
-  firstPartySubjectName: string
-  firstPartyPhone: string
-  secondPartyName: string
-  secondPartySubjectName: string
-  secondPartyPhone: string
 
   // Of the group
   contractGroupId?: string
