@@ -42,7 +42,7 @@ const record = (index: number, projectName: string, company: string, projectCost
   durationRequirement: 540,
   startDate: day(-200),
   completeDate: day(340),
-  principalId: '6690000000000001',
+  principalId: '669000000000000001',
   principalName: '金华卓越建设管理有限公司',
   principalBusinessCode: 's_head_management',
   guaranteedProfit: 8,
