@@ -68,9 +68,10 @@ const record = (index: number, projectName: string, company: string, projectCost
 
 const unbound = { contractId: '', contractCode: '', contractAmount: null, secondaryRegistrationBilling: null }
 const rows: Body[] = [
-  record(1, '东阳影视产业园', '第一工程公司', 200_000),
+  // Without a result in the list, an approved one may still be changed or given up.
+  record(1, '东阳影视产业园', '第一工程公司', 200_000, { listEndStatus: '0' }),
   record(2, '义乌商贸仓储中心', '第二工程公司', 12_350_000),
-  record(3, '兰溪实验小学迁建', '第二工程公司', 4_780_000.88, { profitLock: 1 }),
+  record(3, '兰溪实验小学迁建', '第二工程公司', 4_780_000.88, { profitLock: 1, listEndStatus: '0' }),
   // Its contract says nothing of how the client wants its invoices.
   record(4, '浦江水晶工业园', '第一工程公司', 6_300_000, { secondaryRegistrationBilling: null }),
   record(5, '武义温泉小镇', '第二工程公司', 980_000, unbound),
@@ -83,12 +84,16 @@ const secondTier = records({
   remove: api.sProjectRecord_delete,
   flowCode: 's_project_record',
   title: ({ projectName }) => `工程备案：${projectName}`,
-  /** A project that is over may still be given up. */
-  view: ({ endStatus, listEndStatus }) => ({ listEndStatus: listEndStatus ?? (endStatus === '1' ? '0' : endStatus) }),
+  view: ({ endStatus, listEndStatus }) => ({ listEndStatus: listEndStatus ?? endStatus }),
   rows,
 })
 
+const save = secondTier[api.sProjectRecord_insertUpdate]!
+
 export default area(secondTier, {
+  /** An approved project goes into a new flow only for its profit. */
+  [api.sProjectRecord_insertUpdate]: (body, call) =>
+    save(body.processParam?.processHandlerParams && body.flowStatus === 'over' ? { ...body, processParam: undefined } : body, call),
   [api.sProjectRecord_selectPage]: ({ companyId, projectId, isBindContract, ...body }) =>
     page(
       rows.filter(
