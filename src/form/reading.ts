@@ -94,8 +94,9 @@ export function useReading<R extends object>(
       // What another page has handed over says nothing of what the server has.
       kept.replace(found !== created ? textsOf(found) : found[idKey] ? undefined : {})
       record.value = found
-      // The user may have chosen another project while a save was on its way.
-      const isElsewhere = !isFirst && isMoved() && Reflect.get(found, 'engineeringId') !== store.engineerInfo.engineeringId
+      // The user may have moved it to another project while a save was on its way. A draft may also be of another one than the header, and stays there.
+      const isHere = (one: R) => Reflect.get(one, 'engineeringId') === store.engineerInfo.engineeringId
+      const isElsewhere = !isFirst && isMoved() && isHere(former) && !isHere(found)
       if (!isStored.value || isElsewhere) takeProject()
       // On the reactive record, so that what it sets later is seen.
       await prepare?.(record.value, query)
