@@ -1,7 +1,8 @@
 import { page, userEvent } from 'vitest/browser'
 import { beforeEach, expect, test } from 'vitest'
 import * as api from '@/api'
-import { settleProject } from '@/components/IndexEnginerr/projects'
+import { loadProjects, settleProject } from '@/components/IndexEnginerr/projects'
+import { post } from '@/common/request'
 import { keep, store } from '@/store'
 import { agree, answerWith, field, freshServer, openWaiting, pick, release, requestsOf, showPage, signIn } from '../../../../../tests/screen'
 
@@ -85,6 +86,19 @@ test('sums that come late say nothing of the project that was chosen since', asy
   // Its contract says nothing of the client: what stood there stays.
   await expect.element(field('购方单位名称')).toHaveValue('东阳市横店影视文化发展有限公司')
   expect(store.engineerInfo.engineeringName).toBe('浦江水晶工业园')
+})
+
+test('a draft of another project than that in the header stays where it is', async () => {
+  const { data } = await post<{ invoiceManagementId: string }[]>(api.invoiceManagement_page, { historyData: '1' })
+  const elsewhere = (await loadProjects('1')).find(({ engineeringName }) => engineeringName === '义乌商贸仓储中心')!
+  keep('engineerInfo', elsewhere)
+  showPage('/pages/secondary/invoicing/add', { id: data[0]!.invoiceManagementId })
+  await expect.element(field('工程名称')).toHaveTextContent('东阳影视产业园')
+  await button('保存')
+  await expect.element(page.getByText('保存成功')).toBeVisible()
+  await expect.element(field('工程名称')).toHaveTextContent('东阳影视产业园')
+  await button('保存')
+  await expect.poll(() => requestsOf(api.invoiceManagement_addOrUpdate)).toMatchObject([{}, { engineeringName: '东阳影视产业园' }])
 })
 
 test('a copy begins with the client of its source, for its project', async () => {
