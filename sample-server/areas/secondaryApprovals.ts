@@ -76,7 +76,7 @@ const delayCode = 's_node_schedule_management_delay_task'
 defineFlow(delayCode, { name: '超时任务', nodes: [task('填报完成情况', manager)] })
 recordCodes.add(delayCode)
 const delayed = [
-  { nodeName: '主体结构封顶', endDate: `${day(-5).slice(0, 8)}10` },
+  { nodeName: '主体结构封顶', endDate: day() },
   { nodeName: '砌体工程验收', endDate: day(-3) },
 ].map((node) => ({ ...park, ...node, id: newId(), projectTypeName: '建筑工程', nodeType: null, fileInfoList: [] }) as Body)
 const items = delayed.map((record) =>

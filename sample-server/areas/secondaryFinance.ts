@@ -73,7 +73,6 @@ const tax = (documentNo: string, more: object = {}) => ({
   financeTaxesId: newId(),
   documentNo,
   linkedInvoice: '24332000000055556666',
-  invoiceManagementDetails: [],
   purchaserUnitName: '东阳市横店影视文化发展有限公司',
   economicCertificatesCode: 'KQ-2024-0012',
   invoiceInclusiveTaxAmount: 109_000,
@@ -115,7 +114,10 @@ const taxes = records({
   flowCode: 's_finance_taxes',
   title: titled('预缴税款'),
   flow: flow('预缴税款', task('预缴办理', manager)),
-  view: ({ flowStatus }) => ({ processPhase: ['handle', 'over'].includes(flowStatus) ? '1' : '0' }),
+  view: ({ flowStatus }, call) => ({
+    processPhase: ['handle', 'over'].includes(flowStatus) ? '1' : '0',
+    invoiceManagementDetails: invoicesOf(issued(call)),
+  }),
   rows: [...paidTaxes.map((row) => sent(row, '姜会平', 2)), sent(tax('YJ-2024-013'), '姜会平'), sent(tax('YJ-2024-014'), '姜会平', 1)],
 })
 
@@ -281,6 +283,9 @@ const issued = (call: Call): Body[] => {
   const all = invoicing[api.invoiceManagement_page]!({ noPage: true }, call) as Envelope
   return (all.fields.data as Body[]).filter(({ endStatus, detailList }) => endStatus === '1' && detailList.length)
 }
+
+const invoicesOf = (applications: Body[]) =>
+  applications.map(({ invoiceManagementId, detailList }) => ({ invoiceManagementId, invoiceNumber: detailList[0].invoiceNumber }))
 
 const writeOff = (invoiceNumber: string, totalPriceTax: number, thisWriteOffAmount: number) => ({
   obtainInvoiceWriteOffId: `w${invoiceNumber}`,
@@ -535,8 +540,6 @@ export default area(
   {
     [api.sFinanceCollection_listCollectionDate]: (wanted) => collected.filter(({ financeCollectionId }) => ids(wanted).includes(financeCollectionId)),
     [api.invoiceManagement_listInvoiceNumber]: (wanted, call) =>
-      issued(call)
-        .filter(({ invoiceManagementId }) => ids(wanted).includes(invoiceManagementId))
-        .map(({ invoiceManagementId, detailList }) => ({ invoiceManagementId, invoiceNumber: detailList[0].invoiceNumber })),
+      invoicesOf(issued(call).filter(({ invoiceManagementId }) => ids(wanted).includes(invoiceManagementId))),
   },
 )
