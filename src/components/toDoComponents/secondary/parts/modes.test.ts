@@ -19,13 +19,13 @@ const history = { ...over, createById: 'me', historyData: '1', endStatus: '0' }
 const pushed = { isPush: 1, startUserId: 'me', status: 1, endStatus: 0 }
 
 test.each<[Rule, object, typeof pending, string, 'toast'?]>([
-  ['answered', running, pending, 'handle'],
-  ['answered', running, read, 'detail'],
-  ['answered', { ...running, taskHandledById: 'you' }, pending, 'detail'],
-  ['answered', over, pending, 'detail'],
-  ['answered', draft, pending, 'detail', 'toast'],
-  ['answered', { createById: 'me' }, pending, 'detail', 'toast'],
-  ['answered', draft, read, 'detail'],
+  ['approvalMode', running, pending, 'handle'],
+  ['approvalMode', running, read, 'detail'],
+  ['approvalMode', { ...running, taskHandledById: 'you' }, pending, 'detail'],
+  ['approvalMode', over, pending, 'detail'],
+  ['approvalMode', draft, pending, 'detail', 'toast'],
+  ['approvalMode', { createById: 'me' }, pending, 'detail', 'toast'],
+  ['approvalMode', draft, read, 'detail'],
 
   ['receiptMode', { ...paying, collectionTransactId: 'me' }, pending, 'handle'],
   ['receiptMode', paying, pending, 'detail'],

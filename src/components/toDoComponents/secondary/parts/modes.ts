@@ -6,7 +6,7 @@ import type { FlowFields } from '@/form/recordForm'
 const drafts = 'pc, told to the initiator'
 const named = (...ids: (UserIds | false)[]) => ids.flat().filter(Boolean).join()
 
-export const answered = modeBy<FlowFields>({ drafts })
+export const approvalMode = modeBy<FlowFields>({ drafts })
 
 /** Beside the usual handlers the record names those of its last step. */
 export interface Handled extends FlowFields {
@@ -24,7 +24,7 @@ export const refundMode: ModeRule<Handled> = (refund, opening) =>
   modeBy<Handled>(byHandlers)(refund, { ...opening, flow: { flowStatus: refund.flowStatus === 'over' ? 'over' : 'handle' } })
 
 /** One without a phase is under way. */
-export const otherPayMode: ModeRule<FlowFields> = (pay, opening) => answered(pay, { ...opening, flow: { ...pay, flowStatus: pay.flowStatus || 'handle' } })
+export const otherPayMode: ModeRule<FlowFields> = (pay, opening) => approvalMode(pay, { ...opening, flow: { ...pay, flowStatus: pay.flowStatus || 'handle' } })
 
 export interface Accounted extends Handled {
   status?: string | number
@@ -64,15 +64,17 @@ export const taxMode: ModeRule<WithHistory> = (tax, { pending }) => {
   return pending ? 'handle' : 'detail'
 }
 
-const rule = (rule: ModeRule<FlowFields>): ModeRule<WithHistory> => {
-  return (record, opening) => rule(record, isOpenHistory(record) ? { ...opening, flow: { ...record, flowStatus: 'start' } } : opening)
-}
-export const certificateMode = rule(answered)
-/** What is done about a certificate later is filled in here. */
-export const certificateStepMode = rule(modeBy())
+/** An unfinished one from before there was a flow is still with its initiator. */
+const withHistory =
+  (rule: ModeRule<FlowFields>): ModeRule<WithHistory> =>
+  (record, opening) =>
+    rule(record, isOpenHistory(record) ? { ...opening, flow: { ...record, flowStatus: 'start' } } : opening)
+export const certificateMode = withHistory(approvalMode)
+/** What is done about a certificate later is filled in on the phone. */
+export const certificateStepMode = withHistory(modeBy())
 
 /** One that is over is changed on a PC. */
-export const profitMode: ModeRule<FlowFields> = (profit, opening) => (profit.flowStatus === 'over' && opening.pending ? toPc() : answered(profit, opening))
+export const profitMode: ModeRule<FlowFields> = (profit, opening) => (profit.flowStatus === 'over' && opening.pending ? toPc() : approvalMode(profit, opening))
 
 /** The record names nobody whose turn it is. */
 export const inspectionMode: ModeRule<FlowFields> = ({ flowStatus, createById }, { pending }) => {
