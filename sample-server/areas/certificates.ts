@@ -1,6 +1,6 @@
 import type { ApiPath } from '@/common/request'
 import * as api from '@/api'
-import { secondTierProjects } from '../data/projects'
+import { secondTierProjects } from '../data/secondaryProjects'
 import { approval, area, by, day, pdf, projects, records, sent, type Area, type Body } from '../kit'
 
 const builder = {

@@ -66,7 +66,5 @@ export default area(
   ),
   {
     [api.voraContractManagement_getInfoByContractCode]: ({ contractCode }) => contracts.find((contract) => contract.contractCode === contractCode),
-    [api.secondary_contractManagement_getInfoByContractCode]: ({ contractCode }) =>
-      secondTierContracts.find((contract) => contract.contractCode === contractCode),
   },
 )

@@ -1,7 +1,8 @@
 import { day } from '../basics'
 import { pdf } from '../files'
 import { department } from './people'
-import { projects, secondTierProjects, teamMembers } from './projects'
+import { projects, teamMembers } from './projects'
+import { secondTierProjects } from './secondaryProjects'
 
 /** What was agreed on, as those read it who look a contract up. */
 const terms = {
@@ -77,7 +78,7 @@ export function supplementIdOf(contractId: string) {
 }
 
 /** One of each project that others run under the group's name. */
-export const secondTierContracts = secondTierProjects.map(({ id, projectName, projectCode, projectAddress }, place) => ({
+export const secondTierContracts = secondTierProjects.slice(0, 3).map(({ id, projectName, projectCode, projectAddress }, place) => ({
   ...terms,
   contractManagementId: `67100000000000${place + 1}01`,
   contractCode: `EJHT-2024-${place + 1}01`,
