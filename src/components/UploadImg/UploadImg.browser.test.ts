@@ -12,7 +12,7 @@ import { pages, PageStack, restartAt, usePageSource, type Route } from '@/platfo
 import { ui } from '@/platform/ui'
 import UiHost from '@/platform/UiHost.vue'
 import type { FileRecord } from '@/store'
-import { answerWith, freshServer, signIn } from '../../../tests/screen'
+import { answerWith, freshServer, release, signIn } from '../../../tests/screen'
 import KForm from '../KForm/KForm.vue'
 import KFormsAdd from '../KFormsAdd/KFormsAdd.vue'
 import KFormsItem from '../KFormsItem/KFormsItem.vue'
@@ -86,10 +86,11 @@ test('a stamped photo comes back into its row, though rows came and went meanwhi
 })
 
 test('a photo that did not arrive is kept for another try, and the form is not sent without it', async () => {
-  await answerWith(uploadUrl, { answer: 500, delay: 300 })
+  await answerWith(uploadUrl, { answer: 500, held: true })
   willChoose(await samplePhoto('a.jpg', 'red'), await samplePhoto('b.jpg', 'green'), await samplePhoto('c.jpg', 'blue'))
   await add('临边防护', '从相册选图')
   await expect.element(page.getByRole('progressbar').first()).toBeVisible()
+  await release()
   await expect.element(page.getByText('上传失败点按重试')).toBeVisible()
   await expect.poll(() => ui.toast?.text).toBe('上传成功2个,上传失败1个')
   expect(counts()).toEqual(['临边防护 2', '配电箱 0'])
