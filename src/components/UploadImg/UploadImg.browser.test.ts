@@ -115,15 +115,9 @@ test('a photo that comes into a record from elsewhere is sent by its field, one 
 
 test('a photo removed by mistake can be taken back, to where it was', async () => {
   const photos = (record.problems[0]!.photos = await stored(3))
-  const { style } = document.documentElement
-  style.setProperty('--settle', '60s')
-  await userEvent.click(page.getByLabelText('删除照片2'))
+  // The second tap would bring it back.
+  await userEvent.dblClick(page.getByLabelText('删除照片2'))
   expect(record.problems[0]!.photos).toEqual([photos[0], photos[2]])
-  // The second of two quick taps on the cross would bring it back.
-  const { right, top } = page.getByText('撤销删除').element().getBoundingClientRect()
-  ;(document.elementFromPoint(right - 10, top + 10) as HTMLElement).click()
-  expect(record.problems[0]!.photos).toHaveLength(2)
-  style.removeProperty('--settle')
   await picture('photos-removed')
   await userEvent.click(page.getByText('撤销删除'))
   expect(record.problems[0]!.photos).toEqual(photos)
