@@ -1,6 +1,7 @@
 import { VantResolver } from '@vant/auto-import-resolver'
 import vue from '@vitejs/plugin-vue'
 import components from 'unplugin-vue-components/vite'
+import { existsSync, readdirSync } from 'node:fs'
 import { fileURLToPath } from 'node:url'
 import { defineConfig, loadEnv, type Plugin } from 'vite'
 import { sampleServer } from './sample-server/plugin.ts'
@@ -47,6 +48,24 @@ function startChunk() {
   }
 }
 
+/**
+ * Packages that are known from the start: one found later makes the page reload, in the middle of a form or a test.
+ * The kit is used without imports, so its own aren't found from the pages.
+ */
+const optimizeDeps = {
+  entries: ['src/**/*.vue'],
+  include: [
+    'vant/es',
+    '@vant/area-data',
+    'pinyin-pro',
+    'konva/lib/Core',
+    ...['Ellipse', 'Image', 'Line', 'Rect', 'Text'].map((shape) => `konva/lib/shapes/${shape}`),
+    ...readdirSync('node_modules/vant/es')
+      .filter((name) => existsSync(`node_modules/vant/es/${name}/style/index.mjs`))
+      .map((name) => `vant/es/${name}/style/index`),
+  ],
+}
+
 export default defineConfig(({ mode }) => ({
   plugins: [
     vue(),
@@ -61,6 +80,7 @@ export default defineConfig(({ mode }) => ({
     sampleServer(),
   ],
   resolve: { alias: { '@': fileURLToPath(new URL('src', import.meta.url)) } },
+  optimizeDeps,
   server: { host: '127.0.0.1' },
   preview: { host: '127.0.0.1' },
   build: {

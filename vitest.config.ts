@@ -1,14 +1,8 @@
-import { existsSync, readdirSync } from 'node:fs'
 import { availableParallelism } from 'node:os'
 import { playwright } from '@vitest/browser-playwright'
 import { defineConfig, mergeConfig, type ViteUserConfig } from 'vitest/config'
 import { findChromium } from './scripts/chromium.mjs'
 import viteConfig from './vite.config.ts'
-
-// Known from the start: what is found later would make the page reload in the middle of a test.
-const vant = readdirSync('node_modules/vant/es')
-  .filter((name) => existsSync(`node_modules/vant/es/${name}/style/index.mjs`))
-  .map((name) => `vant/es/${name}/style/index`)
 
 /** Side by side, each with processes of its own; the kinds of tests come one after the other. */
 const browsers = Math.max(1, Math.floor(availableParallelism() / 2))
@@ -28,18 +22,6 @@ export default defineConfig((env) =>
         {
           extends: true,
           define: { 'import.meta.env.VITE_READING_TIME': process.env.PATIENCE ? 1 : 4 },
-          optimizeDeps: {
-            // The kit is used without imports, so its packages aren't found from the tests.
-            entries: ['src/**/*.vue'],
-            include: [
-              'vant/es',
-              '@vant/area-data',
-              'pinyin-pro',
-              'konva/lib/Core',
-              ...['Ellipse', 'Image', 'Line', 'Rect', 'Text'].map((shape) => `konva/lib/shapes/${shape}`),
-              ...vant,
-            ],
-          },
           test: {
             name: 'screen',
             include: ['src/**/*.browser.test.ts'],

@@ -52,7 +52,7 @@ function open(record: FlowRecord, { answers, events, ...inputs }: PanelInputs & 
 /** A record that the user handles at the boss's node. */
 const handled = { processInstanceId: 'p', processParam: { nodeId: 'boss', taskId: 't', cancelVisible: true }, createById: 'u1', days: 5 }
 
-test('a handled record: what is asked, in which order, and what comes of it', async () => {
+test('a handled record: what is asked, and what comes of it', async () => {
   const all = { agree: { show: true }, refuse: { show: true } }
   const { panel, state, calls, ports, way } = open(
     {
@@ -77,7 +77,7 @@ test('a handled record: what is asked, in which order, and what comes of it', as
   await vi.advanceTimersByTimeAsync(0)
   await loading
 
-  expect(calls).toEqual(['operated', 'operated', 'definition', 'definition', 'choices', 'permissions', 'choices', 'holders'])
+  expect([...calls].sort()).toEqual(['choices', 'choices', 'definition', 'definition', 'holders', 'operated', 'operated', 'permissions'])
   expect(ports.api.definition.mock.calls).toEqual([
     ['plan', 'q'],
     ['leave', 'p'],
@@ -94,6 +94,24 @@ test('a handled record: what is asked, in which order, and what comes of it', as
   expect(state.returnNodeList.map(({ id }) => id)).toEqual(['root', 'director'])
   // The record does not say that refusing is possible.
   expect([state.operationPerm?.agree?.show, state.operationPerm?.refuse?.show]).toEqual([true, undefined])
+})
+
+const allowed = { agree: { show: true } }
+test.each<[keyof FlowApi, unknown]>([
+  ['operated', [{ tableName: 'leave', taskKey: 'root', handleBy: '林工' }]],
+  ['definition', leave],
+  ['permissions', allowed],
+  ['choices', []],
+])('a handled record asks for everything at once, and can be sent when the last answer is in: %s', async (late, answer) => {
+  const slow = later()
+  const { panel, state, calls, way } = open({ ...handled }, { type: 'handle', answers: { permissions: async () => allowed, [late]: () => slow.promise } })
+  const loading = panel.getFlow()
+  await vi.advanceTimersByTimeAsync(0)
+  expect([...calls].sort()).toEqual(['choices', 'definition', 'operated', 'permissions'])
+  expect([state.hiddenSubmit, state.operationPerm, way()]).toEqual([true, undefined, ''])
+  slow.answer(answer)
+  await loading
+  expect([state.hiddenSubmit, state.operationPerm?.agree, way()]).toEqual([false, { show: true }, 'root director boss'])
 })
 
 test('a new record starts with the user', async () => {

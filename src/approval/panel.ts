@@ -111,10 +111,10 @@ export function useApprovalPanel(state: HandleQuery, inputs: PanelInputs, events
     state.hiddenSubmit = true
     for (const flag of givenFlags) if (processParam?.[flag]) state[flag] = true
 
-    await steps.load({ ...params, businessId })
-    if (!isCurrent()) return
+    const taken = steps.load({ ...params, businessId })
     const finished = (processMessagesList ?? []).filter((linked) => linked.formCode !== formCode && linked.flowStatus === 'over')
-    const processes = await reader.readAll([...finished, { formCode, instanceId, nodeId }], state.showFlowList, params.noInstanceIdCreateByIdShow)
+    const processes = await reader.readAll([...finished, { formCode, instanceId, nodeId }], taken, params.noInstanceIdCreateByIdShow)
+    await taken
     if (!isCurrent()) return
 
     const own = processes.pop()

@@ -1,6 +1,7 @@
 import * as api from '@/api'
 import { EventBus } from '@/common/eventBus'
 import { fail, get, post } from '@/common/request'
+import { postShared } from '@/common/sharedAnswers'
 import { formValidate, type Rules } from '@/common/validate'
 import { endTyping } from '@/common/refusedEntry'
 import { openPage } from '@/platform/pages'
@@ -93,7 +94,7 @@ const flowApi: FlowApi = {
   operated: ({ formCode, businessId }) => list(get<OperatedFlowEntry[]>(api.listOperateFlow, { formCode, businessId })),
   steps: ({ businessId, tableName }) => list(get<OperatedFlowEntry[]>(api.listByBusinessIdAndTableName, { businessId, tableName })),
   holders: (query) => list(post<Person[]>(api.orgUserList, query)),
-  everyone: async () => peopleIn(await list(post<OrgNode[]>(api.orgTree2, { type: 'user' }))),
+  everyone: async () => peopleIn(await list(postShared<OrgNode[]>(api.orgTree2, { type: 'user' }))),
   departments: (userIds) => list(post<Person[]>(api.listUserDeptInfo, userIds)),
   cancel: (process) => post(api.process_task_cancel, process),
   revoke: (process) => post(api.process_task_revoke, process),

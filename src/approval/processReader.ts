@@ -51,8 +51,8 @@ export function processReader(inputs: PanelInputs, { api, user }: Ports) {
   }
 
   /** Who a process is shown to come from. */
-  async function shownInitiator({ formCode, instanceId }: ProcessKey, steps: readonly OperatedFlowEntry[], overrides: InitiatorOverrides = {}) {
-    if (instanceId) return startedBy(steps, formCode)
+  async function shownInitiator({ formCode, instanceId }: ProcessKey, steps: Promise<OperatedFlowEntry[]>, overrides: InitiatorOverrides = {}) {
+    if (instanceId) return startedBy(await steps, formCode)
     if (isOwn()) return user()
     const { id, prop = 'createById' } = overrides[formCode] ?? {}
     return named(await peopleWithDepartments(id || inputs.query?.[prop]))
@@ -69,24 +69,25 @@ export function processReader(inputs: PanelInputs, { api, user }: Ports) {
     return { userIds, deptIds: people.flatMap(({ deptId }) => listOf(deptId)) }
   }
 
-  async function read(key: ProcessKey, shown: Partial<Person>): Promise<Process> {
+  /** On a slow network each answer is waited for: only the initiator's departments need one before them. */
+  async function read(key: ProcessKey, steps: Promise<OperatedFlowEntry[]>, overrides?: InitiatorOverrides): Promise<Process> {
     const { formCode, instanceId, nodeId } = key
-    const definition = await api.definition(formCode, instanceId)
-    const [permissions, choices, starter] = await Promise.all([
+    const asked = api.definition(formCode, instanceId)
+    const [definition, starter, shown, permissions, choices] = await Promise.all([
+      asked,
+      asked.then(({ process }) => initiator(process)),
+      shownInitiator(key, steps, overrides),
       instanceId && nodeId ? api.permissions(instanceId, nodeId).catch(() => null) : undefined,
       instanceId ? api.choices(instanceId) : [],
-      initiator(definition.process),
     ])
     const fields = Object.fromEntries((definition.formItems ?? []).map((item) => [item.id, fieldOf(item)]))
     const process = { ...key, definition, permissions, choices, conditions: { fields, initiator: starter }, people: { initiator: shown, nodeId } }
     return { ...process, rows: evaluate(process, inputs.query ?? {}).rows }
   }
 
-  /** Reads processes side by side. One that can't be read, or has no sense, is missing. */
-  async function readAll(keys: ProcessKey[], steps: readonly OperatedFlowEntry[], overrides = inputs.noInstanceIdCreateByIdShow) {
-    const initiators = await Promise.all(keys.map((key) => shownInitiator(key, steps, overrides)))
-    return Promise.all(keys.map((key, index) => read(key, initiators[index]!).catch((error) => void console.warn(key.formCode, error))))
-  }
+  /** Reads processes side by side, and beside their steps. One that can't be read, or has no sense, is missing. */
+  const readAll = (keys: ProcessKey[], steps: Promise<OperatedFlowEntry[]>, overrides = inputs.noInstanceIdCreateByIdShow) =>
+    Promise.all(keys.map((key) => read(key, steps, overrides).catch((error) => void console.warn(key.formCode, error))))
 
   return { readAll }
 }

@@ -30,9 +30,10 @@ export function useSteps(state: HandleQuery, inputs: PanelInputs, { api, onUrged
     tell?.(state.showFlowList)
   }
 
-  function load(params: GetFlowParams) {
+  async function load(params: GetFlowParams) {
     flows = flowsToAsk(params)
-    return reload()
+    await reload()
+    return state.showFlowList
   }
 
   const stopListening = onUrged(() => void reload())

@@ -1,22 +1,24 @@
 import { expect, test, vi } from 'vitest'
 import { ref } from 'vue'
-import { dictionaryOptions, loadedFor, readForOpening } from './dictionaryOptions'
+import { changedOptions, dictionaryOptions, loadedFor } from './dictionaryOptions'
 
 const ask = vi.hoisted(() => vi.fn())
 vi.mock('@/common/dictionaries', () => ({ getDataDictList: ask, asOptions: (items: unknown) => items }))
 
-test('a dictionary that failed is asked for again as its select opens, not at each drawing', async () => {
+test('a dictionary that failed is asked for again when the user wants it, not at each drawing', async () => {
   const items = [{ value: '1', label: '晴' }]
   ask.mockRejectedValueOnce(new Error('offline')).mockResolvedValue(items)
-  const weather = dictionaryOptions('weather_type')
+  const all = dictionaryOptions('weather_type')
+  const weather = changedOptions(all, (known) => [...known, { value: '', label: '全部' }])
   weather()
+  expect(weather.state.value).toBe('loading')
   await new Promise(setImmediate)
   weather()
-  expect(ask).toHaveBeenCalledOnce()
-  // Pages may offer only a part of it.
-  readForOpening(() => weather().filter(Boolean))
-  await vi.waitFor(() => expect(weather()).toEqual(items))
-  expect(ask).toHaveBeenCalledTimes(2)
+  expect([weather.state.value, ask.mock.calls.length]).toEqual(['error', 1])
+  weather.retry()
+  expect(weather.state.value).toBe('loading')
+  await vi.waitFor(() => expect(weather.state.value).toBe('done'))
+  expect([all(), weather().length, ask.mock.calls.length]).toEqual([items, 2, 2])
 })
 
 test('what belongs to a project is asked for once, and anew for another project', () => {
@@ -28,4 +30,6 @@ test('what belongs to a project is asked for once, and anew for another project'
     buildings()
   }
   expect(load.mock.calls).toEqual([['one'], ['other']])
+  record.value = { project: '' }
+  expect([buildings(), buildings.state.value]).toEqual([[], 'done'])
 })

@@ -1,47 +1,60 @@
-import { computed, shallowRef } from 'vue'
+import { computed, ref, shallowRef, type Ref } from 'vue'
 import { asOptions, getDataDictList } from '@/common/dictionaries'
 import type { SelectOption } from './rows'
 
-let isOpening = false
-
-/** Reads what a select offers as it opens: a dictionary that failed is asked for again. */
-export function readForOpening(read: () => unknown) {
-  isOpening = true
-  read()
-  isOpening = false
+/** What a select offers from the server. It is asked for when it is first read, as a row is drawn. */
+export interface LoadedOptions<Option = SelectOption> {
+  (): readonly Option[]
+  state: Readonly<Ref<'loading' | 'done' | 'error'>>
+  retry(): void
 }
 
 /** What a row offers from a dictionary. */
 export const dictionaryOptions = (category: string) => loadedOptions(async () => asOptions(await getDataDictList(category)))
 
-/** What a row offers from the server. It is asked for when the row is first drawn. */
-export function loadedOptions<Option extends SelectOption>(load: () => Promise<Option[]>) {
-  const options = shallowRef<Option[]>([])
-  let state: 'idle' | 'asked' | 'failed' = 'idle'
-  let failedAt = 0
+export function loadedOptions<Option>(load: () => Promise<Option[]>): LoadedOptions<Option> {
+  const options = shallowRef<readonly Option[]>([])
+  const state = ref<'loading' | 'done' | 'error'>('loading')
   /** Drawing a row again, as at each key typed, mustn't bring the message of a failure each time. */
-  const isDue = () => state === 'idle' || (state === 'failed' && (isOpening || Date.now() > failedAt + 30_000))
-  return () => {
-    if (isDue()) {
-      state = 'asked'
-      load().then(
-        (loaded) => (options.value = loaded),
-        () => {
-          state = 'failed'
-          failedAt = Date.now()
-        },
-      )
-    }
+  let dueAt = 0
+  function ask() {
+    dueAt = Infinity
+    load().then(
+      (loaded) => {
+        options.value = loaded
+        state.value = 'done'
+      },
+      () => {
+        state.value = 'error'
+        dueAt = Date.now() + 30_000
+      },
+    )
+  }
+  function read() {
+    if (Date.now() >= dueAt) ask()
     return options.value
   }
+  function retry() {
+    state.value = 'loading'
+    ask()
+  }
+  return Object.assign(read, { state, retry })
 }
 
+const none: LoadedOptions<never> = Object.assign(() => [], { state: ref('done' as const), retry() {} })
+
 /** The same for each project, or whatever else the options belong to; without one there are none. */
-export function loadedFor<Option extends SelectOption>(key: () => string | undefined, load: (key: string) => Promise<Option[]>) {
+export function loadedFor<Option>(key: () => string | undefined, load: (key: string) => Promise<Option[]>): LoadedOptions<Option> {
   const owner = computed(key)
   const offered = computed(() => {
     const { value } = owner
-    return value ? loadedOptions(() => load(value)) : () => []
+    return value ? loadedOptions(() => load(value)) : none
   })
-  return () => offered.value()
+  return Object.assign(() => offered.value(), { state: computed(() => offered.value.state.value), retry: () => offered.value.retry() })
 }
+
+/** A part of what there is, or more than that. */
+export const changedOptions = <Option, Offered>(
+  options: LoadedOptions<Option>,
+  change: (options: readonly Option[]) => readonly Offered[],
+): LoadedOptions<Offered> => Object.assign(() => change(options()), { state: options.state, retry: options.retry })

@@ -14,15 +14,17 @@ const ends: Readonly<Record<string, CardStatus>> = {
   '3': { text: '已拒绝', className: 'refuse' },
 }
 
-/** How far a record is, as its card says it. Lists with phases or ends of their own name them. */
+export const inRed = (text: string): CardStatus => ({ text, className: 'refuse' })
+
+/** How far a record is, as its card says it. Lists with phases or ends of their own name them; a phase is orange, or `inRed`. */
 export function flowTag(
   { flowStatus, endStatus }: FlowRow,
-  own: Readonly<Record<string, string>> = {},
+  own: Readonly<Record<string, string | CardStatus>> = {},
   ownEnds: Readonly<Record<string, CardStatus>> = {},
 ): CardStatus | undefined {
   if (flowStatus === 'over') return { ...ends, ...ownEnds }[endStatus ?? '']
-  const text = { ...phases, ...own }[String(flowStatus ?? '')]
-  return text ? { text, className: 'ready' } : undefined
+  const phase = { ...phases, ...own }[String(flowStatus ?? '')]
+  return typeof phase === 'object' ? phase : phase ? { text: phase, className: 'ready' } : undefined
 }
 
 /** How a list opens a row's form: to be handled by whose turn it is, otherwise to be read. */

@@ -2,13 +2,13 @@ import { computed, onScopeDispose, ref, toRaw, type Ref } from 'vue'
 import { fileType } from '@/common/files'
 import { arePagesTaken, forgetKept, openKeptFiles, ownerOf, readKept, writeKept, type KeptForm } from '@/common/keptForms'
 import { deepCopy } from '@/common/records'
-import { isSignInEnding, RequestError, type ResponseEnvelope } from '@/common/request'
+import { isSignInEnding, RequestError, SignInEnded, type ResponseEnvelope } from '@/common/request'
 import { localOf, unsentIn } from '@/common/unsentFiles'
 import { saveToAlbum } from '@/platform/files'
 import { pages, usePage, type Query } from '@/platform/pages'
 import { openDialog } from '@/platform/ui'
 import { keep, store, type FileRecord } from '@/store'
-import { filesIn, hasLines, textOf, textsOf, withoutFiles, type Fields, type Texts } from './recordTexts'
+import { filesIn, hasLines, textOf, textsOf, withoutFiles, wordsOf, type Fields, type Texts } from './recordTexts'
 
 const outdated = '记录已有更新，上次未保存的内容没有恢复'
 const question = { title: '温馨提示', content: '上次有内容未提交，是否恢复？', confirmText: '恢复', cancelText: '不恢复' }
@@ -34,13 +34,18 @@ export function useKeptForm<R extends object>({ record, idKey, isNew, load, step
   const owner = ownerOf(store.user)
   const key = `${owner} ${entry.route} ${JSON.stringify([entry.query, query])}`
 
-  // A new record belongs to the project in the header.
+  // A new record belongs to the project in the header, until it is left.
   const project = query.id ? undefined : readKept(key)?.project
+  const formerProject = store.isProjectProposed ? {} : store.engineerInfo
   if (project?.engineeringId) keep('engineerInfo', project)
+  const bringProjectBack = () => {
+    const isBrought = project?.engineeringId && project.engineeringId === store.engineerInfo.engineeringId
+    if (isBrought && formerProject.engineeringId) keep('engineerInfo', formerProject)
+  }
 
   const messages = ref<string[]>([])
-  /** What the server has; nothing where it was told, but not asked. */
-  let answered: Texts | undefined = {}
+  /** What the server has. A field that it was told of, but not asked for, is there without a text. */
+  let answered: Texts = {}
   /** What the form showed before the user first touched it; nothing while there is no form. */
   let untouched: Texts | undefined
   let isTouched = false
@@ -49,6 +54,8 @@ export function useKeptForm<R extends object>({ record, idKey, isNew, load, step
   let besideBefore = ''
   let besideKept: unknown
   let isUnanswered = false
+  /** When the server last had it for sure. */
+  let hadLines = false
 
   const isWhole = () => isNew && !record.value[idKey]
   function changed() {
@@ -59,7 +66,7 @@ export function useKeptForm<R extends object>({ record, idKey, isNew, load, step
   const isOther = (before: Texts, found: Texts) => Object.entries(before).some(([name, text]) => text !== undefined && text !== (found[name] ?? 'null'))
   /** What the server had. After a send without an answer each field may tell that it has arrived. */
   const before = (names: readonly string[]): Texts =>
-    isUnanswered && answered ? answered : Object.fromEntries(names.map((name) => [name, answered && (answered[name] ?? 'null')]))
+    isUnanswered ? answered : Object.fromEntries(names.map((name) => [name, name in answered ? answered[name] : 'null']))
 
   async function toAlbum(files: readonly FileRecord[]) {
     const photos = files.map(localOf).filter(({ name }) => fileType(name) === 1)
@@ -72,7 +79,11 @@ export function useKeptForm<R extends object>({ record, idKey, isNew, load, step
   async function draft(): Promise<R | undefined> {
     const kept = readKept(key)
     if (!kept?.id || !load) return
-    const found = (await load({ ...query, id: String(kept.id) })).data
+    const found = await load({ ...query, id: String(kept.id) }).then(
+      ({ data }) => data,
+      // Refused, it is gone.
+      (error: unknown) => (error instanceof RequestError && error.answer && !(error instanceof SignInEnded) ? undefined : Promise.reject(error)),
+    )
     if (found && !Array.isArray(found) && stepOf(found) === kept.step) return found
     messages.value.push(outdated)
     const lost = await openKeptFiles(kept)
@@ -89,11 +100,11 @@ export function useKeptForm<R extends object>({ record, idKey, isNew, load, step
     if (lost.length) messages.value.push(`有${lost.length}个文件没能恢复，请重新添加`)
     const files = unsentIn([fields, beside])
 
-    const goesOn = isWhole() || (!isRead && kept.step === stepOf(record.value) && !isOther(kept.before, answered ?? {}))
+    const goesOn = isWhole() || (!isRead && kept.step === stepOf(record.value) && !isOther(kept.before, answered))
     if (!goesOn) {
       forgetKept(key)
       // Where only the answer was lost, the server has it all.
-      if (beside || files.length || isOther(textsOf(fields), answered ?? {})) messages.value.push(outdated)
+      if ((beside && !isUnsure) || files.length || isOther(textsOf(fields), answered)) messages.value.push(outdated)
       void toAlbum(files)
       return () => {}
     }
@@ -102,6 +113,7 @@ export function useKeptForm<R extends object>({ record, idKey, isNew, load, step
     if (brought.length) {
       if (!(await openDialog(question))) {
         forgetKept(key)
+        bringProjectBack()
         return () => {}
       }
       void toAlbum(unsentIn(brought))
@@ -155,8 +167,12 @@ export function useKeptForm<R extends object>({ record, idKey, isNew, load, step
     restored = []
     isUnanswered = false
     besideBefore = textOf(beside())
-    // Lines have ids now that the screen lacks: over what the server has they would be there twice.
-    if (!hasLines(record.value)) answered = undefined
+    // With lines it is read again. Else only words are sure to be there as they were sent.
+    if (!hasLines(record.value)) {
+      hadLines = false
+      const words = wordsOf(record.value as Fields)
+      answered = Object.fromEntries(Object.entries(untouched ?? {}).map(([name, text]) => [name, words.includes(name) ? text : undefined]))
+    }
     if (untouched) untouched[idKey] = textOf(record.value[idKey])
     if (isOver) untouched = undefined
     // Photos that the page had when a notice took it away are nowhere else.
@@ -193,6 +209,7 @@ export function useKeptForm<R extends object>({ record, idKey, isNew, load, step
   onScopeDispose(() => {
     listeners.abort()
     const isTaken = arePagesTaken() || hasSignInEnded()
+    if (!isTaken) bringProjectBack()
     if (!untouched) {
       // Nobody has seen it yet. It waits on its page, which may be broken: no start leads back there.
       const kept = !isTaken && readKept(key)
@@ -204,6 +221,7 @@ export function useKeptForm<R extends object>({ record, idKey, isNew, load, step
   return {
     notice: computed(() => messages.value.join('，')),
     draft,
+    isWaiting: () => Boolean(readKept(key)),
     find,
     begin,
     takeBeside,
@@ -211,13 +229,14 @@ export function useKeptForm<R extends object>({ record, idKey, isNew, load, step
     stored,
     toAlbum,
     /** The record is replaced: nothing is kept before the form shows the next one. */
-    replace(texts: Texts | undefined) {
+    replace(texts: Texts) {
       untouched = undefined
       answered = texts
+      hadLines = hasLines(record.value)
       isUnanswered = false
     },
     /** Whether somebody, or a send without an answer, has changed what the user is about to send. */
-    hasGoneOn: (found: R) => stepOf(found) !== stepOf(record.value) || isOther(answered ?? {}, textsOf(found)),
+    hasGoneOn: (found: R) => stepOf(found) !== stepOf(record.value) || isOther(answered, textsOf(found)) || (!hadLines && hasLines(found)),
     isUnanswered: () => isUnanswered,
     /** The record was sent from another page, and no answer came there. */
     noteUnanswered: () => void (isUnanswered = true),

@@ -31,8 +31,9 @@ export const makesNew = <R extends object>({ create, isNew }: ReadingOptions<R>,
 /** What was typed before, and where it belongs. */
 interface Kept<R extends object> {
   draft(): Promise<R | undefined>
+  isWaiting(): boolean
   find(isRead: boolean): Promise<() => void>
-  replace(answered: Texts | undefined): void
+  replace(answered: Texts): void
   begin(): void
   toAlbum(files: readonly FileRecord[]): unknown
 }
@@ -58,7 +59,7 @@ export function useReading<R extends object>(
 
   const takeProject = () => ofProject && Object.assign(record.value, ofProject(store.engineerInfo, record.value))
   // Saved, a new record is a draft below the same header. A draft has a project of its own, whatever is proposed where none was known.
-  const isMoved = () => (isNew || draftsMove) && mode.value === 'edit' && !store.isProjectProposed
+  const isMoved = (by = mode.value) => (isNew || draftsMove) && by === 'edit' && !store.isProjectProposed
   watch(
     () => store.engineerInfo.engineeringId,
     () => {
@@ -73,7 +74,10 @@ export function useReading<R extends object>(
   /** The record as it begins, or as the server has it. A page that was opened for a new record has no id in its query. */
   async function ask() {
     if (isStored.value) return (await load?.(isNew ? { ...query, id: String(record.value[idKey]) } : query))?.data
-    return (await kept.draft()) ?? (created = (await create!(query)) as R | undefined)
+    const draft = await kept.draft()
+    if (draft) return draft
+    // What it was made of may have ended with the app, while the form was kept whole.
+    return (created = ((await create!(query)) ?? (kept.isWaiting() ? {} : undefined)) as R | undefined)
   }
   let created: R | undefined
 
@@ -92,10 +96,13 @@ export function useReading<R extends object>(
       const former = record.value
       const isFirst = state.value !== 'done'
       // What another page has handed over says nothing of what the server has.
-      kept.replace(found !== created ? textsOf(found) : found[idKey] ? undefined : {})
+      const isUnknown = found === created && Boolean(found[idKey])
+      const texts = textsOf(found)
       record.value = found
+      kept.replace(found !== created ? texts : isUnknown ? Object.fromEntries(Object.keys(texts).map((name) => [name, undefined])) : {})
+      void kept.toAlbum(moveUnsent(former, record.value as Fields))
       // The user may have chosen another project while a save was on its way.
-      const isElsewhere = !isFirst && isMoved() && Reflect.get(found, 'engineeringId') !== store.engineerInfo.engineeringId
+      const isElsewhere = !isFirst && isMoved(stays) && Reflect.get(found, 'engineeringId') !== store.engineerInfo.engineeringId
       if (!isStored.value || isElsewhere) takeProject()
       // On the reactive record, so that what it sets later is seen.
       await prepare?.(record.value, query)
@@ -103,7 +110,6 @@ export function useReading<R extends object>(
       const decided = stays ?? (isStored.value ? options.mode(record.value, opening) : opening.pending ? 'add' : 'detail')
       const layOver = isFirst ? await kept.find(isRead(record.value, decided)) : () => {}
       layOver()
-      void kept.toAlbum(moveUnsent(former, record.value as Fields))
       await opened?.(record.value, decided, query)
       if (request !== latest) return
       layOver()

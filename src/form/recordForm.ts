@@ -100,11 +100,13 @@ export function useRecordForm<R extends object>(options: RecordFormOptions<R>) {
   if (host) host.isStored = kept.isStored
 
   /** Takes a record, and shows its flow. */
-  async function take(...taken: Parameters<typeof reading.take>) {
-    await reading.take(...taken)
+  async function take(answer: Promise<R | null | undefined>, stays?: Mode) {
+    // A save changes nothing in what was chosen for the flow.
+    const chosen = stays && chosenIn(handleQuery)
+    await reading.take(answer, stays)
     if (state.value !== 'done') return
     await nextTick()
-    drawn.value?.showFlow(() => giveBack(handleQuery, kept.takeBeside() as ReturnType<typeof chosenIn> | undefined))
+    drawn.value?.showFlow(() => giveBack(handleQuery, (kept.takeBeside() as typeof chosen) ?? chosen))
   }
   async function load() {
     state.value = 'loading'

@@ -8,7 +8,11 @@ export type Texts = Record<string, string | undefined>
 
 const isFile = (value: unknown): value is FileRecord => typeof value === 'object' && value !== null && 'fileId' in value
 /** A text that was typed and deleted again is nothing, a number may come back as a text, and a file may get another address each time. */
-const plain = (_: string, value: unknown) => (value === '' ? null : typeof value === 'number' ? String(value) : isFile(value) ? value.fileId : value)
+function plain(_: string, value: unknown) {
+  if (typeof value === 'number') return String(value)
+  if (typeof value === 'string') return value.trim() || null
+  return isFile(value) ? value.fileId : value
+}
 
 export const textOf = (value: unknown) => JSON.stringify(value ?? null, plain)
 export const textsOf = (record: object): Texts => Object.fromEntries(Object.entries(toRaw(record)).map(([name, value]) => [name, textOf(value)]))
@@ -31,8 +35,8 @@ const linesIn = (value: unknown) =>
 export const hasLines = (record: object) => Object.values(record).some((value) => linesIn(value).length > 0)
 
 const idsOf = (line: Fields) => Object.keys(line).filter((name) => /(^i|I)d$/.test(name) && line[name])
-/** Servers fill up dates and numbers. */
-const wordsOf = (line: Fields) => Object.keys(line).filter((name) => typeof line[name] === 'string' && /[^\d\s:./-]/.test(line[name]))
+/** Texts that come back from the server as they were sent: it fills up dates and numbers. */
+export const wordsOf = (line: Fields) => Object.keys(line).filter((name) => typeof line[name] === 'string' && /[^\d\s:./-]/.test(line[name]))
 
 /** The same line in a record that was read again: by its ids or, if it was new, by its texts. */
 function sameLine(line: Fields, rows: readonly Fields[]) {

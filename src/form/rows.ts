@@ -2,6 +2,7 @@ import type { MaybeRefOrGetter } from 'vue'
 import type { FieldRule } from '@/components/KForm/rules'
 import type { ChosenPerson } from '@/components/TkiTree/people'
 import type { FileRecord } from '@/store'
+import type { LoadedOptions } from './dictionaryOptions'
 import type { Mode } from './modes'
 import type { Setting } from './setting'
 
@@ -98,7 +99,7 @@ export interface SelectOption {
 interface SelectRow<R, Form> extends FieldRow<R, Form> {
   field: FieldOf<R>
   control: 'select'
-  options: MaybeRefOrGetter<readonly SelectOption[]> | OfRow<readonly SelectOption[], R, Form>
+  options: MaybeRefOrGetter<readonly SelectOption[]> | OfRow<readonly SelectOption[] | LoadedOptions, R, Form>
   /** Field that takes the chosen label. */
   name?: FieldOf<R, string | null | undefined>
   clearable?: boolean
@@ -179,6 +180,8 @@ interface PhotosRow<R, Form> extends RowBase<R, Form> {
   limit?: number
   /** Photos may be taken here, and this title is stamped on them. */
   stamp?: RowSetting<string | undefined, R, Form>
+  /** What a handler opens the form for: it is in view once the record has loaded. */
+  opensHere?: true
   change?: OfRow<unknown, R, Form>
 }
 

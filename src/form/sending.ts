@@ -1,6 +1,7 @@
 import { nextTick, ref } from 'vue'
 import type { HandleQuery, ProcessBody } from '@/approval/types'
 import { deepCopy } from '@/common/records'
+import { endTyping } from '@/common/refusedEntry'
 import { fail, SignInEnded, storing, type ResponseEnvelope } from '@/common/request'
 import { unsentIn } from '@/common/unsentFiles'
 import { holdPage, pages, usePage, type Query } from '@/platform/pages'
@@ -189,6 +190,8 @@ export function useSending<R extends object>(
       await nextTick()
       await running.catch(() => {})
       waiting = undefined
+      // What comes back takes the place of what is being typed.
+      endTyping()
       await submit(0, undefined, true)
     })())
   }

@@ -24,7 +24,7 @@ test('photos are made small enough to send, and no more come than were asked for
   choose(new File([large], '现场.JPEG', { type: 'image/jpeg' }), new File(['no picture'], 'b.heic'), new File(['c'], 'c.jpg'))
   const [photo, odd, ...more] = await takeOrPickPhotos({ sources: ['album'], count: 2 })
   const { width, height } = await createImageBitmap(await (await fetch(photo!.path)).blob())
-  expect({ ...photo, width, height }).toMatchObject({ name: '现场.jpg', type: 'image/jpeg', width: 2048, height: 1024 })
+  expect({ ...photo, width, height }).toMatchObject({ name: '现场.jpg', type: 'image/jpeg', width: 1600, height: 800 })
   expect(odd).toMatchObject({ name: 'b.heic', size: 10 })
   expect(more).toEqual([])
 

@@ -156,7 +156,7 @@ test('a photo has its size and goes up from where the camera put it', async () =
 })
 
 test.each([
-  [false, 2048],
+  [false, 1600],
   [true, undefined],
 ])('a photo in its full size %s is as wide as %s', async (fullSize, width) => {
   await takeOrPickPhotos({ sources: ['camera'], count: 1, fullSize })

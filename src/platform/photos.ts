@@ -15,7 +15,7 @@ interface PhotoRequest {
 }
 
 /** Small enough to send from a building site, sharp enough to read a label. */
-const longSide = 2048
+const longSide = 1600
 const quality = 0.8
 /** What the canvas of an iPhone can hold. */
 const mostPixels = 16_000_000

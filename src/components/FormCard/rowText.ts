@@ -1,4 +1,5 @@
 import { isRef, toValue } from 'vue'
+import type { LoadedOptions } from '@/form/dictionaryOptions'
 import type { Row, RowPlace, SelectOption } from '@/form/rows'
 import { shownDate } from '../KDate/dates'
 import { valueAt } from '../KForm/rules'
@@ -7,10 +8,12 @@ import { valueAt } from '../KForm/rules'
 export type AnyRow<R> = Row<R, never>
 type RowOf<R, Control> = Extract<AnyRow<R>, { control: Control }>
 
-export const optionsOf = <R>({ options }: RowOf<R, 'select'>, record: R, place: RowPlace<never>) =>
-  typeof options === 'function' && !isRef(options)
-    ? (options as (record: R, place: RowPlace<never>) => readonly SelectOption[])(record, place)
-    : toValue(options as readonly SelectOption[])
+type Offer = readonly SelectOption[] | LoadedOptions
+/** What a row offers: a list, or what will bring it. */
+export function offerOf<R>({ options }: RowOf<R, 'select'>, record: R, place: RowPlace<never>) {
+  if (typeof options !== 'function' || isRef(options)) return toValue(options as Offer)
+  return 'retry' in options ? (options as LoadedOptions) : (options as (record: R, place: RowPlace<never>) => Offer)(record, place)
+}
 
 /** The levels of a region that the record has, from the province down. */
 export const levelsOf = <R>({ field, name, below = [] }: RowOf<R, 'region'>) => [{ field, name }, ...below]
@@ -32,6 +35,6 @@ export function textOf<R>(row: AnyRow<R>, record: R, place: RowPlace<never>): st
         .map(({ name }) => at(name) ?? '')
         .join('')
     case 'select':
-      return (row.name && at(row.name)) || optionsOf(row, record, place).find(({ value }) => value === at(row.field))?.label
+      return (row.name && at(row.name)) || toValue(offerOf(row, record, place)).find(({ value }) => value === at(row.field))?.label
   }
 }

@@ -2,6 +2,8 @@ import { h, reactive, ref } from 'vue'
 import { page, userEvent } from 'vitest/browser'
 import { beforeEach, expect, test } from 'vitest'
 import { render } from 'vitest-browser-vue'
+import { later } from '@/approval/fakePorts'
+import { loadedOptions } from '@/form/dictionaryOptions'
 import KFormsAdd from '../KFormsAdd/KFormsAdd.vue'
 import KFormsItem from '../KFormsItem/KFormsItem.vue'
 import KFormsView from '../KFormsView/KFormsView.vue'
@@ -152,6 +154,26 @@ test.each([
   await open?.()
   await userEvent.click(page.getByText(label))
   expect(seen).toEqual([[label, value, label]])
+})
+
+test('a select that is tapped before its list is in waits for it, and tries again after a failure', async () => {
+  const answers = [later<typeof yesNo>(), later<typeof yesNo>()]
+  let asked = 0
+  const options = loadedOptions(() => answers[asked++]!.promise)
+  draw(() => [
+    h(KSelect<{ value: string; label: string }, string | undefined, string>, { data: options, value: car.kind, 'onUpdate:value': (kind) => (car.kind = kind) }),
+  ])
+  await userEvent.click(page.getByText('请选择').first())
+  await expect.element(page.getByText('加载中...')).toBeVisible()
+  await expect.element(page.getByText('暂无数据')).not.toBeInTheDocument()
+  answers[0]!.fail(new Error('offline'))
+  await userEvent.click(page.getByText('点按重试'))
+  await expect.element(page.getByText('加载中...')).toBeVisible()
+  answers[1]!.answer(yesNo)
+  // Few and short as they are, they stay where they are being looked for.
+  await userEvent.click(page.getByRole('dialog').getByText('否'))
+  expect(car.kind).toBe('0')
+  await expect.element(page.getByRole('radio', { name: '否' })).toBeChecked()
 })
 
 test.each([

@@ -33,6 +33,7 @@ const group: Department = {
 
 /** What the server says, by path. */
 let replies: Partial<Record<string, unknown>>
+let signIns = 0
 const answer = async (path: string) => {
   const data = await replies[path]
   if (data === undefined) throw new RequestError('请求失败')
@@ -43,7 +44,7 @@ beforeEach(() => {
   vi.mocked(post).mockReset().mockImplementation(answer)
   vi.mocked(get).mockReset().mockImplementation(answer)
   document.documentElement.style.setProperty('--status-bar', '24px')
-  store.user = { userId: 'me' }
+  store.user = { userId: 'me', token: `token${++signIns}` }
 })
 afterEach(() => void pages.splice(0))
 

@@ -1,5 +1,6 @@
 import * as api from '@/api'
 import { get, post } from '@/common/request'
+import { postShared } from '@/common/sharedAnswers'
 import { store } from '@/store'
 import { recentId, type ChosenPerson, type Entry, type Person } from './people'
 
@@ -28,14 +29,14 @@ export async function loadPeople(from: PeopleSource): Promise<Entry[]> {
   if (from.userIds?.length) return rows(post(api.getUserOption, { userIds: from.userIds }))
   if (from.userList) return [...from.userList]
   if (from.params) return from.isDept ? rows(post(api.orgUserList, from.params)) : handlers(from.params)
-  return [...(from.unshiftList ?? []), ...(await rows(post(api.sysDeptList, { userFlag: 1 })))]
+  return [...(from.unshiftList ?? []), ...(await rows(postShared(api.sysDeptList, { userFlag: 1 })))]
 }
 
 const rows = async (reply: Promise<{ data: unknown }>) => ((await reply).data ?? []) as Entry[]
 
 async function handlers(params: object): Promise<Entry[]> {
   const recent = rows(post(api.listCommonContact, { userId: store.user.userId })).catch(() => [])
-  const organisation = await rows(post(api.orgTree2, params))
+  const organisation = await rows(postShared(api.orgTree2, params))
   const userSimpleInfoVoList = (await recent) as Person[]
   if (!userSimpleInfoVoList.length) return organisation
   return [{ deptId: recentId, deptName: '常用（自动保留10个最近选择的处理人）', userSimpleInfoVoList }, ...organisation]

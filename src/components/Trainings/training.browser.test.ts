@@ -1,8 +1,8 @@
 import { page, userEvent } from 'vitest/browser'
 import { beforeEach, expect, test } from 'vitest'
-import { qualityTrain_saveOrUpdateTrain } from '@/api'
+import { listTeamUserVo, qualityTrain_saveOrUpdateTrain } from '@/api'
 import { addPhoto, addProblem, button, choose, openTodo, pass, send, showRectified } from '@/form/inspection/walk'
-import { field, freshServer, pick, requestsOf, showPage, signIn } from '../../../tests/screen'
+import { answerWith, field, freshServer, pick, requestsOf, showPage, signIn } from '../../../tests/screen'
 
 beforeEach(freshServer)
 
@@ -53,4 +53,13 @@ test('who is named first may reply, also where the first problem needn’t be pu
   await showRectified()
   await expect.element(field('整改照片')).toHaveLength(1)
   await send()
+})
+
+test('who looks for a team in a project without any is told so', async () => {
+  await openTodo('窦质优', '李建军的质量培训')
+  await addProblem(0, '试块未标识', '罚款')
+  await answerWith(listTeamUserVo, { answer: { code: 0, data: [] } })
+  await userEvent.click(field('责任班组'))
+  await expect.element(page.getByText('暂无班组可选')).toBeVisible()
+  await expect.element(page.getByPlaceholder('输入姓名')).not.toBeInTheDocument()
 })

@@ -1,7 +1,7 @@
 import type { Ref } from 'vue'
 import { reviewList, yesNoList } from '@/common/options'
 import { amountField } from '../commonRows'
-import { dictionaryOptions } from '../dictionaryOptions'
+import { changedOptions, dictionaryOptions } from '../dictionaryOptions'
 import type { RowSetting, Row } from '../rows'
 import type { Rectified } from './phase'
 import { isFined, isOrdered, isPunished, losesPoints, type Problem } from './problems'
@@ -23,7 +23,7 @@ export const punishmentRow = {
   label: '是否处罚',
   field: 'whetherPunishment',
   control: 'select',
-  options: () => kindsOfPunishment(),
+  options: kindsOfPunishment,
   required: true,
 } satisfies Row<Problem>
 /** Whether there is a punishment, with its kind in `punishmentKindRow`. */
@@ -31,7 +31,7 @@ export const punishedRow = { label: '是否处罚', field: 'appPunishment', cont
 export const punishmentKindRow = {
   ...punishmentRow,
   label: '处罚类型',
-  options: () => kindsOfPunishment().filter(({ value }) => value !== '01'),
+  options: changedOptions(kindsOfPunishment, (kinds) => kinds.filter(({ value }) => value !== '01')),
   shown: ({ appPunishment }: Problem) => appPunishment === '1',
   text: (problem: Problem) => (isPunished(problem) ? undefined : ''),
   // Left over from "no punishment", which isn't among the choices.
@@ -84,6 +84,7 @@ export function rectifiedRows(rectified: Readonly<Ref<Rectified>> | ((problem: P
       shown: (problem) => of(problem).photos === 'edit' || Boolean(of(problem).photos && problem.rectificationPhotoList?.length),
       editable: (problem) => of(problem).photos === 'edit',
       required: true,
+      opensHere: true,
     },
     {
       label: '复核结论',

@@ -13,7 +13,7 @@ export const kindRows: Row<Problem, Patrol>[] = [
     field: 'typeId',
     name: 'typeName',
     control: 'select',
-    options: (_, { form }) => (isSafety(form) ? safetyTypes() : qualityTypes()),
+    options: (_, { form }) => (isSafety(form) ? safetyTypes : qualityTypes),
     required: true,
   },
   {

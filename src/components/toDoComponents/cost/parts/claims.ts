@@ -25,6 +25,7 @@ export interface Claim extends SteppedRecord, JointVenture {
   createBy: string
   createTime: string
   files: FileRecord[]
+  preparedCompleteDate?: string
   preparedDate: string
   companyConfirmAmount: Figure
   companyConfirmConstructionPeriod: Figure
@@ -43,9 +44,17 @@ export const approvedRows = [
   { label: '审批申报工期(d)', field: 'companyConfirmConstructionPeriod', ...days },
 ] as const satisfies readonly Row<Claim>[]
 
+/** What supervisor and owner make of it. */
+export const handledRows = [
+  { label: '监理审核(元)', field: 'supervisorConfirmAmount', ...amount },
+  { label: '审核工期(d)', field: 'supervisorConfirmConstructionPeriod', ...days },
+  { label: '甲方确认(元)', field: 'firstPartyConfirmAmount', ...amount },
+  { label: '确认工期(d)', field: 'firstPartyConfirmConstructionPeriod', ...days },
+] as const satisfies readonly Row<Claim>[]
+
 const placeholder = '请输入, 若无请填0'
 export const shareRows = [
-  { label: '合同名称', field: 'contractGroupName' },
+  { label: '合同名称', field: 'contractGroupName', placeholder: '自动带出' },
   { label: '监理审核(元)', field: 'supervisorAuditAmount', ...amount, placeholder },
   { label: '审核工期(d)', field: 'supervisorAuditConstructionPeriod', ...days, placeholder },
   { label: '甲方确认(元)', field: 'firstAuditAmount', ...amount, placeholder },

@@ -1,8 +1,9 @@
 import { amountField, type Row } from '@/app'
 import { followShare, type OwnerShare } from './ownerShares'
 
-const contract = { label: '合同名称', field: 'contractGroupName' } as const
-const contractAmount = { label: '单位合同总价', field: 'unitContractAmount', money: true } as const
+const placeholder = '自动带出'
+const contract = { label: '合同名称', field: 'contractGroupName', placeholder } as const
+const contractAmount = { label: '单位合同总价', field: 'unitContractAmount', money: true, placeholder } as const
 
 /** The rows of a member's card, by the words of the declaration. */
 export function ownerShareRows(of: 'settlement' | 'current'): Row<OwnerShare>[] {
@@ -31,9 +32,9 @@ export function ownerShareRows(of: 'settlement' | 'current'): Row<OwnerShare>[] 
     ...(isSettlement
       ? []
       : ([
-          { label: '累计至本期应收款', field: 'accumulativeBeforeCurrentActualProceeds', money: true },
+          { label: '累计至本期应收款', field: 'accumulativeBeforeCurrentActualProceeds', money: true, placeholder },
           contractAmount,
-          { label: '累计至本期应收款比例(%)', field: 'accumulativeBeforeCurrentActualProceedsRate' },
+          { label: '累计至本期应收款比例(%)', field: 'accumulativeBeforeCurrentActualProceedsRate', placeholder },
         ] as const)),
   ]
 }

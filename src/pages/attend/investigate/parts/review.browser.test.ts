@@ -93,7 +93,7 @@ test('nothing of the last person stays under the name of the next', async () => 
   await userEvent.click(field('被考核人'))
   await choosePerson('水清源')
   await expect.element(field('被考核人岗位')).toHaveTextContent('安全员')
-  await answerWith(selectUserJobMessage, { answer: 500, held: true, times: 2 })
+  await answerWith(selectUserJobMessage, { answer: 500, held: true })
   await userEvent.click(field('被考核人'))
   await choosePerson('窦质优')
   await expect.element(field('被考核人岗位')).toHaveTextContent('请选择被考核人部门')

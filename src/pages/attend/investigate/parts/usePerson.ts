@@ -1,7 +1,7 @@
 import { ref, shallowRef, watch } from 'vue'
 import { api, post, store, toast } from '@/app'
 import type { ChosenPerson } from '@/components/TkiTree/people'
-import { loadedFor } from '@/form/dictionaryOptions'
+import type { LoadedOptions } from '@/form/dictionaryOptions'
 import type { RecordForm } from '@/form/recordForm'
 import type { Job } from '@/store'
 import { departmentsOf, jobsIn, type HandOver } from '../../parts/standards'
@@ -23,35 +23,28 @@ export function usePerson({ record, editable }: Pick<RecordForm<Review>, 'record
   let owner: string | undefined
   const set = (fields: Partial<Review>) => void Object.assign(record.value, fields)
 
+  const state = ref<'loading' | 'done' | 'error'>('done')
   let latest = 0
   async function loadPosts() {
     const request = ++latest
     if (posts.value.length) posts.value = []
     owner = record.value.examinationCandidateUser
+    state.value = 'loading'
     try {
       const { data } = await post<{ sysUserJobList?: Job[] | null } | null>(api.selectUserJobMessage, { userId: owner })
       if (request !== latest) return false
       posts.value = data?.sysUserJobList ?? []
-      lacking.value = undefined
+      state.value = 'done'
       return true
     } catch (error) {
-      if (request === latest) lacking.value = owner
+      if (request === latest) state.value = 'error'
       throw error
     }
   }
-  /** Whose posts didn't come: they are asked for again as the select of departments opens. */
-  const lacking = ref<string>()
-  const askAgain = loadedFor(
-    () => lacking.value,
-    async () => {
-      await loadPosts()
-      return []
-    },
+  const departments: LoadedOptions = Object.assign(
+    () => departmentsOf(posts.value).map(({ deptId = '', deptName = '' }) => ({ value: deptId, label: deptName })),
+    { state, retry: () => void loadPosts() },
   )
-  function departments() {
-    askAgain()
-    return departmentsOf(posts.value).map(({ deptId = '', deptName = '' }) => ({ value: deptId, label: deptName }))
-  }
 
   // A draft has its person from the start, and so has a form that comes back after the phone has ended the app.
   watch(
@@ -63,6 +56,7 @@ export function usePerson({ record, editable }: Pick<RecordForm<Review>, 'record
   function takePerson({ userId, nickName }: HandOver['user'], jobs: readonly Job[]) {
     owner = userId
     posts.value = jobs
+    state.value = 'done'
     set({ examinationCandidateUser: userId, examinationCandidateUserName: nickName })
   }
 

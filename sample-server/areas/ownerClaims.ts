@@ -1,0 +1,212 @@
+import * as api from '@/api'
+import { processesOf, waitingTasks } from '../flow/engine'
+import { approval, area, by, day, pdf, projects, records, sent, task, type Body, type RecordType } from '../kit'
+
+const project = (place: number) => {
+  const { engineeringId, engineeringName, engineeringFullName, engineeringCode } = projects[place]!
+  return { engineeringId, engineeringName, engineeringFullName, engineeringCode, assignDeptId: place === 1 ? '' : 'D1' }
+}
+const base = (place: number, more: object) => ({
+  ...project(place),
+  dataVersion: '2',
+  state: '0',
+  professionTypeName: '土建',
+  preparedBy: '李建军',
+  preparedCompleteDate: day(5),
+  files: [pdf],
+  unionContractStatus: '0',
+  unionDetailList: [],
+  ...more,
+})
+const members = (fields: object = {}) => ({
+  unionContractStatus: '1',
+  unionDetailList: [
+    { architectureUnitName: '示例建设集团有限公司', contractGroupName: '滨江大道综合改造工程施工总承包合同（牵头人部分）', ...fields },
+    { architectureUnitName: '浙江恒通市政园林工程有限责任公司', contractGroupName: '景观绿化及附属设施工程施工合同', ...fields },
+  ],
+})
+
+interface Kind {
+  detail: RecordType['detail']
+  save: RecordType['save']
+  flowCode: string
+  name: string
+  title: (record: Body) => string
+  /** Who takes each step, and whether it is an approval. */
+  steps: [name: string, who: string, approves?: 'approves'][]
+  /** What the record says of itself at each step, and when it is through. */
+  nodes: { processNode: string; processPhase?: string }[]
+  rows: Body[]
+}
+/** Records that go by the step that they are at. */
+const stepped = ({ name, steps, nodes, ...kind }: Kind) =>
+  records({
+    ...kind,
+    flow: { name, nodes: steps.map(([step, who, approves]) => (approves ? approval : task)(step, by.people(who))) },
+    changed(record: Body) {
+      const process = processesOf(record).at(-1)
+      if (!process) return
+      const [waiting] = waitingTasks(process)
+      const place = waiting ? steps.findIndex(([step]) => step === waiting.node.name) : steps.length
+      // Back with the initiator.
+      Object.assign(record, place < 0 ? { state: '0', processNode: '0' } : { state: '1', ...nodes[place] })
+    },
+  })
+
+const claimNodes = [
+  { processNode: '1', processPhase: '1' },
+  { processNode: '2', processPhase: '1' },
+  { processNode: '3', processPhase: '2' },
+  { processNode: '4', processPhase: '2' },
+]
+const asked = { preparedDate: day(-3), letterOfIntentfiles: [pdf] }
+
+const claims = stepped({
+  detail: api.aClaim_detail,
+  save: [api.aClaim_pre, api.aClaim_audit, api.aClaim_handle],
+  flowCode: 'c_claim_manage',
+  name: '索赔管理',
+  title: ({ claimCause }) => `索赔管理：${claimCause}`,
+  steps: [
+    ['索赔编制', '李建军'],
+    ['公司审批', '周明远', 'approves'],
+    ['索赔办理', '韩预珍'],
+  ],
+  nodes: claimNodes,
+  rows: [
+    sent(base(2, { claimCause: '沿江步道停工待图', ...members() }), '韩预珍'),
+    sent(base(0, { claimCause: '地下室降水延期', ...asked, applicationClaimAmount: 52_000, applicationClaimConstructionPeriod: 8 }), '韩预珍', 1),
+    sent(
+      base(0, { claimCause: '旧版：塔吊拆除', dataVersion: '1', ...asked, applicationClaimAmount: 8_000, applicationClaimConstructionPeriod: 2 }),
+      '韩预珍',
+      2,
+    ),
+  ],
+})
+
+const changes = stepped({
+  detail: api.aChange_detail,
+  save: [api.aChange_edit, api.aChange_audit, api.aChange_handle],
+  flowCode: 'c_first_party_change',
+  name: '甲方变更',
+  title: ({ changePart }) => `甲方变更：${changePart}`,
+  steps: [
+    ['变更编制', '李建军'],
+    ['公司审批', '周明远', 'approves'],
+    ['变更办理', '韩预珍'],
+  ],
+  nodes: claimNodes,
+  rows: [
+    sent(base(0, { changePart: '2#楼外墙', number: 'BG-01' }), '韩预珍'),
+    sent(base(1, { changePart: '门卫室', number: 'BG-02', costConstructionPeriod: '0', preparedDate: day(-2) }), '韩预珍', 1),
+    sent(
+      base(2, {
+        changePart: '景观桥栏杆',
+        number: 'BG-03',
+        costConstructionPeriod: '1',
+        preparedDate: day(-6),
+        appliedChangeAmount: 18_000,
+        appliedChangeConstructionPeriod: 5,
+        companyConfirmAmount: 17_500,
+        companyConfirmConstructionPeriod: 5,
+        ...members(),
+      }),
+      '韩预珍',
+      2,
+    ),
+  ],
+})
+
+const priced = {
+  ...asked,
+  differenceAdjustmentModeCode: '1',
+  differenceAdjustmentMode: '单价调差',
+  quantitiesInvolved: 10,
+  originalUnitPriceTotalPrice: 10,
+  applicationUnitPriceTotalPrice: 12,
+  applicationAmount: 20,
+  companyConfirmQuantitiesInvolved: 10,
+  companyConfirmUnitPriceTotalPrice: 12,
+}
+const differences = stepped({
+  detail: api.aDiffer_detail,
+  save: [api.aDiffer_pre, api.aDiffer_audit, api.aDiffer_handle],
+  flowCode: 'c_first_party_price_difference_adjustment',
+  name: '甲方调差',
+  title: ({ differenceAdjustmentCause }) => `甲方调差：${differenceAdjustmentCause}`,
+  steps: [
+    ['调差编制', '李建军'],
+    ['公司审批', '周明远', 'approves'],
+    ['调差办理', '韩预珍'],
+  ],
+  nodes: claimNodes,
+  rows: [
+    sent(base(0, { differenceAdjustmentCause: '商品混凝土涨价' }), '韩预珍'),
+    sent(base(0, { differenceAdjustmentCause: '钢筋涨价', ...priced }), '韩预珍', 1),
+    sent(
+      base(0, { differenceAdjustmentCause: '防水卷材涨价', ...priced, differenceAdjustmentModeCode: '2', differenceAdjustmentMode: '总价调差' }),
+      '韩预珍',
+      1,
+    ),
+  ],
+})
+
+const contract = { contractCode: 'HT-2024-001', contractAmount: 86_000_000, winningBidPrice: 98_000_000 }
+const budgets = stepped({
+  detail: api.aBudget_detail,
+  save: [api.aBudget_edit, api.aBudget_add],
+  flowCode: 'c_first_party_budget_prepared',
+  name: '重计量预算编制',
+  title: ({ engineeringName }) => `重计量预算：${engineeringName}`,
+  steps: [
+    ['预算编制', '李建军'],
+    ['公司审批', '周明远', 'approves'],
+  ],
+  nodes: [{ processNode: 'preparedHandling' }, { processNode: 'audit' }, { processNode: 'over' }],
+  rows: [
+    sent(base(0, contract), '韩预珍'),
+    sent(base(2, { ...contract, ...members(), unionContractAccumulativeAmount: 60_000_000, unionContractAccumulativeUnAmount: 38_000_000 }), '韩预珍'),
+  ],
+})
+
+const retentions = stepped({
+  detail: api.aRetention_detail,
+  save: [api.aRetention_reg, api.aRetention_add],
+  flowCode: 'c_first_party_quality_guarantee_deposit',
+  name: '甲方质保金登记',
+  title: ({ engineeringName }) => `甲方质保金：${engineeringName}`,
+  steps: [
+    ['质保金登记', '李建军'],
+    ['项目审核', '韩预珍', 'approves'],
+    ['公司审批', '周明远', 'approves'],
+  ],
+  nodes: [{ processNode: '1' }, { processNode: '2' }, { processNode: '3' }, { processNode: '4' }],
+  rows: [sent(base(0, { registerBy: '李建军', registerCompleteDate: day(6) }), '韩预珍'), sent(base(2, { registerBy: '李建军', ...members() }), '韩预珍')],
+})
+
+const application = {
+  receivableGuaranteeDeposit: 2_580,
+  cumulativeCollect: 1_000,
+  phase: '2',
+  finallyOnePhase: '0',
+  applyGuaranteeDeposit: 320,
+  applyDate: day(-2),
+}
+const applications = stepped({
+  detail: api.aRetention_apply_detail,
+  save: [api.aRetention_apply, api.aRetention_audit, api.aRetention_handle],
+  flowCode: 'c_first_party_quality_guarantee_deposit_apply',
+  name: '甲方质保金申请',
+  title: ({ engineeringName, phase }) => `甲方质保金申请：${engineeringName}第${phase}期`,
+  steps: [
+    ['公司审批', '周明远', 'approves'],
+    ['质保金办理', '韩预珍'],
+  ],
+  nodes: [{ processNode: '2' }, { processNode: '3' }, { processNode: '4' }],
+  rows: [
+    sent(base(0, { ...application, guaranteeDepositApplicationFiles: [pdf] }), '李建军'),
+    sent(base(2, { ...application, phase: '1', guaranteeDepositApplicationFiles: [pdf], ...members() }), '李建军', 1),
+  ],
+})
+
+export default area(claims, changes, differences, budgets, retentions, applications)
