@@ -1,4 +1,4 @@
-import { toast } from '@/app'
+import { toast } from '@/platform/ui'
 
 /** Stored as one text, such as "5000-8000", and entered as two amounts. */
 export interface PayRange {

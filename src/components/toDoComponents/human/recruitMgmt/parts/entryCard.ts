@@ -1,4 +1,6 @@
-import { dayjs, type FileRecord, type FlowFields } from '@/app'
+import { dayjs } from '@/common/time'
+import type { FlowFields } from '@/form/recordForm'
+import type { FileRecord } from '@/store'
 
 export interface Placement {
   deptId?: string

@@ -1,5 +1,5 @@
 import type { DictItem } from '@/common/dictionaries'
-import { dayjs } from '@/app'
+import { dayjs } from '@/common/time'
 
 /** What the offer letter takes from the hiring record. */
 export interface Hired {
