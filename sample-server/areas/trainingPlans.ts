@@ -110,7 +110,7 @@ const plans = records({
     titles: { signPersonId: '策划负责人' },
     nodes: [
       task('编制策划', by.people('周明远'), { phase: 'start', actions: plainStep }),
-      task('部门会签', by.field('signPersonId'), { phase: 'sign', mode: 'AND', actions: { ...plainStep, transfer: '转交' } }),
+      task('部门会签', by.field('signPersonId'), { phase: 'sign', mode: 'AND', actions: { refuse: false, afterAdd: false, recall: false } }),
       approval('人力总监审批', by.people('施仁和')),
     ],
   },
