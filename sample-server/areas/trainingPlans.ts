@@ -58,7 +58,11 @@ const trainings = records({
   id: 'trainingPlanSignId',
   flowCode: 'vora_training_plan_sign',
   title: ({ courseName }) => `培训：${courseName}`,
-  flow: { name: '培训管理', nodes: [step('培训通知', 'start'), step('培训实施', 'implementation'), step('培训考核', 'assess'), step('培训归档', 'archive')] },
+  flow: {
+    name: '培训管理',
+    titles: { notificationId: '负责人' },
+    nodes: [step('培训通知', 'start'), step('培训实施', 'implementation'), step('培训考核', 'assess'), step('培训归档', 'archive')],
+  },
   rows,
 })
 const read = (id: string, call: Call): Body => trainings[api.trainMgt_detail]!({}, { ...call, id })
@@ -106,7 +110,7 @@ const plans = records({
     titles: { signPersonId: '策划负责人' },
     nodes: [
       task('编制策划', by.people('周明远'), { phase: 'start', actions: plainStep }),
-      task('部门会签', by.field('signPersonId'), { phase: 'sign', mode: 'AND', actions: { ...plainStep, transfer: '转交' } }),
+      task('部门会签', by.field('signPersonId'), { phase: 'sign', mode: 'AND', actions: { refuse: false, afterAdd: false, recall: false } }),
       approval('人力总监审批', by.people('施仁和')),
     ],
   },

@@ -3,6 +3,7 @@ import { beforeEach, expect, test } from 'vitest'
 import * as api from '@/api'
 import { interruptWith } from '@/common/keptForms'
 import { get, pathWithId, post } from '@/common/request'
+import { photoOf } from '@/components/ScanCode/photoOf'
 import { samplePhoto, willChoose } from '@/components/UploadImg/sampleFiles'
 import { pages, pressBack } from '@/platform/pages'
 import { removeStorage } from '@/platform/storage'
@@ -442,17 +443,6 @@ test('a photo of the unloading that could not be sent holds the receipt back too
   await userEvent.click(button('开始收料'))
   await expect.element(page.getByText('上传失败').last()).toBeVisible()
 })
-
-/** What a camera sees of a drawn code: there is white around it. */
-async function photoOf(code: CanvasImageSource, width: number, height: number) {
-  const canvas = new OffscreenCanvas(width + 120, height + 120)
-  const context = canvas.getContext('2d')!
-  context.fillStyle = '#fff'
-  context.fillRect(0, 0, canvas.width, canvas.height)
-  context.imageSmoothingEnabled = false
-  context.drawImage(code, 60, 60, width, height)
-  return new File([await canvas.convertToBlob()], 'code.png', { type: 'image/png' })
-}
 
 test('the codes that a supplier shows lead the scanner to his delivery', async () => {
   const { deliveryManageId, receiptNo } = await ship()

@@ -1,0 +1,10 @@
+/** For tests: what a camera sees of a drawn code: there is white around it. */
+export async function photoOf(code: CanvasImageSource, width: number, height: number) {
+  const canvas = new OffscreenCanvas(width + 120, height + 120)
+  const context = canvas.getContext('2d')!
+  context.fillStyle = '#fff'
+  context.fillRect(0, 0, canvas.width, canvas.height)
+  context.imageSmoothingEnabled = false
+  context.drawImage(code, 60, 60, width, height)
+  return new File([await canvas.convertToBlob()], 'code.png', { type: 'image/png' })
+}

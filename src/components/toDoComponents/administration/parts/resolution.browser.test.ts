@@ -1,0 +1,41 @@
+import { page, userEvent } from 'vitest/browser'
+import { beforeEach, expect, test } from 'vitest'
+import { meetingMinutesContent_getInfo, meetingMinutesContent_handTask, teamConstruction_saveOrUpdateData } from '@/api'
+import { get, pathWithId, post } from '@/common/request'
+import { addPhoto, chooseToday, openTodo, send } from '@/form/inspection/walk'
+import { pages } from '@/platform/pages'
+import { freshServer, openWaiting, requestsOf, signIn } from '../../../../../tests/screen'
+
+beforeEach(freshServer)
+
+/** On a phone of his own, while the form is open here. */
+async function reportElsewhere(nickName: string, completeDesc: string) {
+  await signIn(nickName)
+  const { data } = await get<{ meetingMinutesContentUserList: { dutyUserName: string }[] }>(pathWithId(meetingMinutesContent_getInfo, pages.at(-1)!.query.id))
+  const meetingMinutesContentUserList = data.meetingMinutesContentUserList.map((report) =>
+    report.dutyUserName === nickName ? { ...report, completeDesc } : report,
+  )
+  await post(meetingMinutesContent_handTask, { ...data, meetingMinutesContentUserList, processParam: { processHandlerParams: { action: 'agree' } } })
+}
+
+test('a late report leaves that of a colleague as it is', async () => {
+  await signIn('周明远')
+  await openWaiting('会议决议')
+  await chooseToday('完成日期')
+  await userEvent.fill(page.getByRole('textbox', { name: '完成说明' }), '电箱已更换')
+  await reportElsewhere('李建军', '电缆已架空')
+  await signIn('周明远')
+  await send()
+  await openWaiting('会议决议')
+  await expect.element(page.getByText('电箱已更换')).toBeVisible()
+  await expect.element(page.getByText('电缆已架空')).toBeVisible()
+})
+
+test('how a team event went is told with photos', async () => {
+  await openTodo('周明远', '春季健步走')
+  await userEvent.fill(page.getByRole('textbox', { name: '活动总结' }), '全员走完 8 公里')
+  await addPhoto('上传图片')
+  await expect.element(page.getByLabelText('删除照片1')).toBeVisible()
+  await send()
+  expect(await requestsOf(teamConstruction_saveOrUpdateData)).toMatchObject([{ participateNum: 1, summary: '全员走完 8 公里', photoList: [{}] }])
+})

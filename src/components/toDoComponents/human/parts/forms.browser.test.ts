@@ -1,0 +1,42 @@
+import { page, userEvent } from 'vitest/browser'
+import { beforeEach, expect, test } from 'vitest'
+import { addRecruitmentPlan, saveOrUpdateData, saveOrUpdateUnitPersonDeparture } from '@/api'
+import { button, choose, chooseToday, openTodo, send } from '@/form/inspection/walk'
+import { goBack, pages } from '@/platform/pages'
+import { choosePerson, field, freshServer, requestsOf } from '../../../../../tests/screen'
+
+beforeEach(freshServer)
+
+test('another project brings its own posts', async () => {
+  await openTodo('周明远', '人员配置策划')
+  await expect.element(field('岗位')).toHaveTextContent('施工员')
+  await userEvent.click(field('工程名称'))
+  await userEvent.fill(page.getByPlaceholder('请输入所属公司、工程名称'), '锦绣')
+  await userEvent.click(button('确认'))
+  await expect.element(field('岗位')).toHaveTextContent('请选择')
+  await userEvent.click(field('岗位'))
+  await userEvent.click(page.getByRole('dialog').getByText('材料员'))
+  await userEvent.click(button('保存'))
+  await expect.poll(() => requestsOf(addRecruitmentPlan)).toMatchObject([{ projectName: '锦绣新城', recruitmentJobList: [{ jobName: '材料员' }] }])
+})
+
+test('an appeal needs one answer, and shows what it is about', async () => {
+  await openTodo('周明远', '红灯申诉')
+  await userEvent.click(button('提交'))
+  await expect.element(page.getByText('不能为空').first()).toBeVisible()
+  await userEvent.click(page.getByText('查看').first())
+  await expect.poll(() => pages.at(-1)).toMatchObject({ query: { handleType: '已处理' } })
+  goBack()
+  await choose('是否为系统问题', '否', 1)
+  await send()
+  expect(await requestsOf(saveOrUpdateData)).toMatchObject([{ sysErrFlag: '0', itemList: [{ sysErrFlag: '' }, { sysErrFlag: '0' }] }])
+})
+
+test('who leaves hands over what waits for them', async () => {
+  await openTodo('周明远', '潘施行的离职')
+  await chooseToday('离职日期')
+  await choose('是否已出离职证明', '是')
+  await choosePerson('待办移交', '葛安生')
+  await send()
+  expect(await requestsOf(saveOrUpdateUnitPersonDeparture)).toMatchObject([{ departureProve: '1', handUserName: '葛安生' }])
+})

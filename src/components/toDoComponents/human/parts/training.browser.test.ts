@@ -1,0 +1,74 @@
+import { page, userEvent } from 'vitest/browser'
+import { expect, test } from 'vitest'
+import { addTrainingArchive, saveOrUpdateTrainingPlanSign } from '@/api'
+import { photoOf } from '@/components/ScanCode/photoOf'
+import { willChoose } from '@/components/UploadImg/sampleFiles'
+import { addPhoto, button, choose, chooseToday, openTodo, send } from '@/form/inspection/walk'
+import { pages } from '@/platform/pages'
+import { choosePerson, field, requestsOf, showPage, signIn } from '../../../../../tests/screen'
+
+async function plan(courseName: string) {
+  await userEvent.click(page.getByText('添加策划'))
+  for (const [label, text] of [
+    ['课程名称', courseName],
+    ['课程开展目标', '人人掌握'],
+    ['计划培训用时', '2'],
+    ['培训课时（单位：h）', '1.5'],
+    ['培训对象', '班组长'],
+    ['培训地点', '会议室'],
+  ] as const)
+    await userEvent.fill(field(label), text)
+  await chooseToday('计划培训日期')
+  await choose('培训形式', '线下')
+  await choosePerson('讲师', '孔培英')
+  await choosePerson('负责人', '何安平')
+}
+
+test('two departments plan, and a training goes from the notice to the archive', async () => {
+  await openTodo('何安平', '培训策划')
+  await plan('脚手架验收')
+  await send()
+  await openTodo('冯技明', '培训策划')
+  // The other department's courses are there to be read.
+  await expect.element(page.getByText('脚手架验收')).toBeVisible()
+  await plan('图纸会审')
+  await send()
+  expect((await requestsOf(saveOrUpdateTrainingPlanSign)).map(({ categoryDeptIdList }) => (categoryDeptIdList as string[]).length)).toEqual([1, 1])
+  await openTodo('施仁和', '培训策划')
+  await expect.element(page.getByText('脚手架验收')).toBeVisible()
+  await expect.element(page.getByText('图纸会审')).toBeVisible()
+  await send('同意')
+
+  await openTodo('何安平', '脚手架验收')
+  await chooseToday('二维码签到时间段')
+  await userEvent.click(page.getByText('结束时间'))
+  await userEvent.click(button('确定'))
+  await chooseToday('培训日期')
+  await choosePerson('接受培训人员', '李建军')
+  await send()
+  await openTodo('何安平', '脚手架验收')
+  const { id } = pages.at(-1)!.query
+  await addPhoto('上传图片')
+  await expect.element(page.getByLabelText('删除照片1')).toBeVisible()
+  await send()
+  await openTodo('何安平', '脚手架验收')
+  await choose('考核形式', '口试')
+  await userEvent.fill(field('培训总结'), '全部掌握')
+  await userEvent.click(page.getByRole('row', { name: /李建军/ }).getByText('合格', { exact: true }))
+  await send()
+  await openTodo('何安平', '脚手架验收')
+  await expect.element(page.getByText('培训归档').first()).toBeVisible()
+  await send()
+  expect(await requestsOf(addTrainingArchive)).toMatchObject([{ courseName: '脚手架验收', trainingPlanSignId: id }])
+
+  showPage('/components/toDoComponents/human/trainMgmt/handle', { id, type: 'detail', notice: 'true' })
+  await expect.element(page.getByText('签到二维码')).toBeVisible()
+  const code = await photoOf(document.querySelector<HTMLCanvasElement>('.scan-code')!, 680, 680)
+  await signIn('engineer')
+  showPage('/pages/index/index')
+  await userEvent.click(button('更多'))
+  await userEvent.click(page.getByText('扫一扫'))
+  willChoose(code)
+  await userEvent.click(button('选择图片'))
+  await expect.poll(() => pages.at(-1)).toMatchObject({ route: 'pages/attend/model/signIn', query: { trainingPlanSignId: id } })
+})

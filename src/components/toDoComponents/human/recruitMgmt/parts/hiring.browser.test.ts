@@ -1,0 +1,88 @@
+import { page, userEvent } from 'vitest/browser'
+import { beforeEach, expect, test } from 'vitest'
+import * as api from '@/api'
+import { button, openTodo, send } from '@/form/inspection/walk'
+import { answerWith, field, freshServer, release, requestsOf } from '../../../../../../tests/screen'
+
+beforeEach(freshServer)
+
+test('who hires can agree once the offer letter is ready', async () => {
+  await openTodo('周明远', '录用欧阳慕容')
+  await userEvent.click(button('同意'))
+  await expect.element(page.getByText('不能为空')).toBeVisible()
+
+  await answerWith(api.getRecruitmentManage, { held: true })
+  await userEvent.click(button('编辑'))
+  await expect.element(page.getByText('编辑录用通知书')).toBeVisible()
+  expect(button('提交').elements()).toHaveLength(0)
+  await release()
+  await userEvent.click(page.getByRole('checkbox', { name: '身份证' }))
+  await userEvent.click(page.getByRole('checkbox', { name: '银行卡' }))
+  await userEvent.fill(page.getByPlaceholder('请输入银行名称'), '工商银行')
+  await userEvent.click(button('提交'))
+  await expect.element(page.getByText('请补充完整内容')).toBeVisible()
+  await userEvent.fill(page.getByPlaceholder('请输入', { exact: true }).nth(1), '3')
+  await userEvent.fill(page.getByPlaceholder('请输入', { exact: true }).nth(2), '人力资源管理中心')
+  await userEvent.click(button('提交'))
+  await userEvent.click(button('预览'))
+  await expect.element(page.getByText('1、身份证；2、银行卡（工商银行）。')).toBeVisible()
+  await userEvent.click(button('关闭'))
+  await send('同意')
+  expect(await requestsOf(api.addRecruitmentPerson)).toMatchObject([{ recruitmentNotice: { intervalDays: 3, candidateName: '欧阳慕容' } }])
+})
+
+async function lookUp(name: string, idCard: string) {
+  const before = (await requestsOf(api.getUnitPersonByName)).length
+  await userEvent.fill(field('姓名'), name)
+  await userEvent.fill(field('身份证号'), idCard)
+  await userEvent.tab()
+  await expect.poll(() => requestsOf(api.getUnitPersonByName)).toHaveLength(before + 2)
+}
+async function save() {
+  await userEvent.click(button('保存'))
+  await expect.element(page.getByText('保存成功')).toBeVisible()
+  await expect.element(page.getByText('保存成功')).not.toBeInTheDocument()
+}
+
+test('name and ID card bring the card of whom the unit knows', async () => {
+  await openTodo('周明远', '王新来的入职')
+  await lookUp('赵老归', '330602198003030022')
+  await expect.element(field('专业').first()).toHaveValue('工程造价')
+  await save()
+  const [taken] = await requestsOf(api.addUnitPersonRecruit)
+
+  await lookUp('赵新归', '1')
+  await expect.element(field('专业').first()).toHaveValue('')
+  await expect.element(field('姓名')).toHaveValue('赵新归')
+  await save()
+  const [own] = await requestsOf(api.addUpdateUnitPerson)
+  expect(own!.personId).not.toBe(taken!.personId)
+  // Those of the card that is written to.
+  expect(own!.deleteJobIdList).toHaveLength(2)
+})
+
+test('what is deleted from a card stays away, and what is added stands there once', async () => {
+  await openTodo('周明远', '王新来的入职')
+  await lookUp('王新', '2')
+  await userEvent.click(page.getByRole('button', { name: '删除', exact: true }).nth(1))
+  await userEvent.click(page.getByRole('button', { name: '删除', exact: true }).last())
+  await userEvent.click(page.getByText('添加岗位'))
+  await userEvent.click(field('所属部门').last())
+  await userEvent.fill(page.getByPlaceholder('输入名称'), '证照部')
+  await userEvent.click(page.getByRole('dialog').getByText('证照部'))
+  await userEvent.click(button('确定'))
+  // The only post there.
+  await expect.element(field('岗位').last()).toHaveTextContent('证照管理员')
+  await save()
+  await save()
+  await openTodo('周明远', '入职')
+  await expect.element(page.getByRole('heading', { name: '证书信息1' })).toBeVisible()
+  expect(
+    page
+      .getByRole('heading', { name: /^(岗位|证书信息)\d/ })
+      .elements()
+      .map(({ textContent }) => textContent),
+  ).toEqual(['岗位1', '岗位2', '证书信息1'])
+  await expect.element(field('岗位').first()).toHaveTextContent('项目经理')
+  await expect.element(field('岗位').last()).toHaveTextContent('证照管理员')
+})
