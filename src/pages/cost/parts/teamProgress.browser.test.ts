@@ -7,11 +7,20 @@ import { store } from '@/store'
 import { agree, choosePerson, chooseProject, field, freshServer, openWaiting, pick, requestsOf, showPage, signIn } from '../../../../tests/screen'
 import { attachPapers, button, take, text, today } from './sampleSteps'
 import type { Listed } from './status'
+import { ofContract } from './useTeamContract'
 
 beforeEach(freshServer)
 
 async function fill(amounts: Record<string, string>) {
   for (const [label, amount] of Object.entries(amounts)) await userEvent.fill(field(`${label}(元)`.replace('(%)(元)', '(%)')), amount)
+}
+async function sendBack(to: string) {
+  await userEvent.click(button('退回'))
+  await pick('退回节点', to)
+  await userEvent.click(button('确定'))
+  await userEvent.fill(field('处理意见'), '请附计算书')
+  await userEvent.click(button('确定'))
+  await agree()
 }
 async function chooseContract(name: string) {
   await userEvent.click(field('合同编号'))
@@ -95,6 +104,26 @@ test('four users take a payment from its start to the archive, whose next one is
   await expect.element(page.getByText(/月2期$/)).toBeVisible()
 })
 
+test('a returned payment that gets another contract takes nothing of the former one along', async () => {
+  await signIn('manager')
+  await openWaiting('第2期')
+  await sendBack('发起人')
+  await signIn('engineer')
+  await openWaiting('第2期')
+  await chooseContract('云湖花园一期劳务分包合同')
+  await expect.element(page.getByText(/月1期$/)).toBeVisible()
+  // A wrong tap costs nothing.
+  await chooseContract('云湖花园一期钢筋工程分包合同')
+  await expect.element(page.getByText(/月2期$/)).toBeVisible()
+  await chooseContract('云湖花园一期劳务分包合同')
+  await userEvent.click(button('提交'))
+  await agree()
+  await expect.poll(() => requestsOf(teamProcess_add)).toHaveLength(1)
+  const [sent] = await requestsOf(teamProcess_add)
+  expect(sent).toMatchObject({ contractCode: 'HT-2024-101', phase: 1 })
+  for (const former of Object.keys(ofContract)) expect(sent).not.toHaveProperty(former)
+})
+
 test('a payment adds to what was audited before it', async () => {
   await signIn('韩预珍')
   await openWaiting('第3期')
@@ -121,12 +150,7 @@ test('a payable typed over is still there when the declaration comes back', asyn
 
   await signIn('manager')
   await openWaiting('第3期')
-  await userEvent.click(button('退回'))
-  await pick('退回节点', '编制')
-  await userEvent.click(button('确定'))
-  await userEvent.fill(field('处理意见'), '请附计算书')
-  await userEvent.click(button('确定'))
-  await agree()
+  await sendBack('编制')
 
   await signIn('韩预珍')
   await openWaiting('第3期')

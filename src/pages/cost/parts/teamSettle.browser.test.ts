@@ -1,7 +1,8 @@
 import { page, userEvent } from 'vitest/browser'
 import { beforeEach, expect, test } from 'vitest'
-import { teamSettle_pre, teamSettle_upload } from '@/api'
-import { field, freshServer, openWaiting, requestsOf, signIn } from '../../../../tests/screen'
+import { teamSettle_add, teamSettle_pre, teamSettle_upload } from '@/api'
+import { samplePhoto, willChoose } from '@/components/UploadImg/sampleFiles'
+import { agree, choosePerson, chooseProject, field, freshServer, openWaiting, requestsOf, showPage, signIn } from '../../../../tests/screen'
 import { attachPapers, button, take, today } from './sampleSteps'
 
 beforeEach(freshServer)
@@ -36,6 +37,44 @@ test('what a team is still paid follows from its payments, and from the rewards 
   for (const [index, { declarationDetails }] of bodies.entries())
     expect(declarationDetails).toMatchObject([{ category: '1', calculationPayables: '950.00' }, settled].map((entry) => ({ ...entry, type: index + 1 })))
   expect(bodies).toHaveLength(2)
+})
+
+test('a settlement that is started on the phone knows what was paid before', async () => {
+  await signIn('engineer')
+  await chooseProject('云湖花园')
+  showPage('/pages/cost/teamSettle/add')
+  await userEvent.click(field('合同编号'))
+  await userEvent.click(page.getByText('云湖花园一期钢筋工程分包合同').last())
+  await choosePerson('完工退场确认人', '赵铁柱')
+  await today('要求确认完成日期')
+  await choosePerson('编制人', '韩预珍')
+  await today('计划编制完成日期')
+  await userEvent.click(button('提交'))
+  await agree()
+  await expect.poll(() => requestsOf(teamSettle_add)).toHaveLength(1)
+  expect((await requestsOf(teamSettle_add))[0]).not.toHaveProperty('phase')
+
+  await signIn('赵铁柱')
+  await openWaiting('班组结算：宁波力行')
+  await today('实际确认完成日期')
+  willChoose(await samplePhoto())
+  await userEvent.click(page.getByText('添加照片'))
+  await userEvent.click(page.getByText('从相册选图'))
+  await expect.element(page.getByRole('button', { name: '查看照片1' })).toBeVisible()
+  await take('提交')
+  await signIn('manager')
+  await openWaiting('班组结算：宁波力行')
+  await take('同意')
+
+  await signIn('韩预珍')
+  await openWaiting('班组结算：宁波力行')
+  const amounts = { '剩余应扣代工费(元)': '50', '结算合同内产值(元)': '400000', '结算合同内产值支付比例(%)': '95' }
+  for (const [label, amount] of Object.entries(amounts)) await userEvent.fill(field(label), amount)
+  await userEvent.tab()
+  // Two payments had 100,000 and 250,000.50.
+  await expect.element(field('剩余合同内产值(元)')).toHaveValue('49999.5')
+  // 400,000 * 95 % - 50
+  await expect.element(page.getByText('379,950.00', { exact: true })).toBeVisible()
 })
 
 test('people from outside can’t pass on what the site has not confirmed', async () => {

@@ -10,11 +10,20 @@ const contractTypeIds = ['09', '15', '10', '11', '12', '07', '02', '03', '16', '
 export const noContract = {
   ...{ contractId: '', contractName: '', contractCode: '', supplementalContractCode: '', contractAmount: null },
   ...{ supplierId: '', supplierName: '', secondPartySubjectId: '', secondPartySubjectName: '' },
-  phase: '',
 } satisfies Partial<Declaration>
 
-/** Asks for the team's contract, and for the number that its next payment has. */
-export function useTeamContract({ isPayment, texts }: Kind, picker: Readonly<Ref<InstanceType<typeof RepairContract> | null>>) {
+/** What was filled in for a contract, and says nothing of another one. */
+export const ofContract = {
+  ...{ declarationDetails: undefined, previousIssueDeclarationDetails: undefined, rewardPenaltyDeductionIds: undefined },
+  ...{ outputValueFileInfoList: undefined, outputSealFileList: undefined, rewardPenaltyDeductionProveList: undefined },
+} satisfies Partial<Declaration>
+
+/** Asks for the team's contract, and for the number that its next payment has. With the contract that it came with, a declaration keeps its own. */
+export function useTeamContract(
+  { isPayment, texts }: Kind,
+  picker: Readonly<Ref<InstanceType<typeof RepairContract> | null>>,
+  came: () => Pick<Declaration, 'contractId' | 'phase'>,
+) {
   return async (declaration: Declaration) => {
     if (!declaration.engineeringId) return toast(texts.noProject)
     const contract = await picker.value!.show({ projectId: declaration.engineeringId, contractTypeIds }, declaration.contractId)
@@ -24,6 +33,8 @@ export function useTeamContract({ isPayment, texts }: Kind, picker: Readonly<Ref
     Object.assign(declaration, noContract, { contractId, contractName, contractCode, supplementalContractCode, contractAmount })
     Object.assign(declaration, { supplierId, supplierName, secondPartySubjectId, secondPartySubjectName })
     if (!isPayment) return
+    if (contractId === came().contractId) return void (declaration.phase = came().phase)
+    declaration.phase = ''
     const { data: last } = await get<number>(pathWithId(api.teamProcess_phase, contractId))
     if (declaration.contractId === contractId) declaration.phase = Number(last) + 1
   }

@@ -9,6 +9,9 @@ export interface OwnerAmount extends AmountRow {
   isHaveDetail?: boolean
 }
 
+/** What has been left out is a visa too, and what was withheld is given back. Their keyboard needs the minus. */
+export const mayBeNegative = (amount: string) => /^(confirmVisa|agencyCollection)$/i.test(amount)
+
 const declared: readonly Formula[] = [
   { row: 9, after: [7, 8], value: (now) => numAdd(now(7), now(8)) },
   { row: 11, after: rowsFrom(7, 10), value: (now) => percentOf(now(9), now(10)) },

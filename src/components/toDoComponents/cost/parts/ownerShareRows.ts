@@ -1,4 +1,5 @@
 import { amountField, type Row } from '@/app'
+import { mayBeNegative } from './ownerAmounts'
 import { followShare, type OwnerShare } from './ownerShares'
 
 const placeholder = '自动带出'
@@ -13,7 +14,7 @@ export function ownerShareRows(of: 'settlement' | 'current'): Row<OwnerShare>[] 
     label,
     field: of + amount,
     ...(amount === 'PaymentRate' ? ({ control: 'number' } as const) : amountField),
-    min: undefined,
+    min: mayBeNegative(amount) ? -Infinity : undefined,
     required: true,
     placeholder: '请输入, 若无请填0',
     change: (share) => followShare(of, share, amount),
