@@ -15,6 +15,7 @@ declare module 'vue' {
     ClockedTime: typeof import('./components/ClockedTime/ClockedTime.vue')['default']
     ConsentBox: typeof import('./components/ConsentBox/ConsentBox.vue')['default']
     ConsentDialog: typeof import('./components/ConsentBox/ConsentDialog.vue')['default']
+    ContactCards: typeof import('./components/ContactCards/ContactCards.vue')['default']
     ContentCustom: typeof import('./components/ContentCustom/ContentCustom.vue')['default']
     CustomTitle: typeof import('./components/CustomTitle/CustomTitle.vue')['default']
     DateSheet: typeof import('./components/DateSheet/DateSheet.vue')['default']

@@ -7,7 +7,7 @@ const item = (place: number, project: string, timeLimit: number | string, dept: 
   project,
   timeLimit,
   responsibilityDept: dept,
-  responsibilityDeptId: department(dept).deptId,
+  responsibilityDeptId: dept && department(dept).deptId,
   nodeRequirements,
 })
 
@@ -18,12 +18,14 @@ const items = [
   item(4, '主要材料采购计划', 20, '材料部', '明确进场时间'),
   item(5, '临时设施搭设', '30天', '质量安全部', '满足标准化工地要求'),
   item(6, '项目策划书', '', '工程管理中心', ''),
+  item(7, '策划交底', 5, '', '全体管理人员参加'),
 ]
+const ofPeople = [item(8, '人员招聘', '30天', '人力资源管理中心', '主要管理人员到岗'), item(9, '项目人员配置策划', '10天', '人力资源管理中心', '')]
 
 export default area({
   [api.listFastPlanStandardLibrary]: ({ type, ...body }) =>
     page(
-      items.map((each) => ({ ...each, type })),
+      [...items, ...(type === 'code_04' ? ofPeople : [])].map((each) => ({ ...each, type })),
       body,
     ),
 })

@@ -1,19 +1,9 @@
 import * as api from '@/api'
 import { categories, materials } from '../data/materials'
+import { suppliers } from '../data/suppliers'
 import { approval, area, by, day, page, person, photo, projects, records, sent, type Body } from '../kit'
 
 const { engineeringId, engineeringName, engineeringCode } = projects[0]!
-
-const suppliers = [
-  ['恒远建材有限公司', '材料供应商', '钱多福'],
-  ['杭州绿源再生资源回收有限公司', '废旧物资回收', '陆回收'],
-  ['宁波港城机械租赁有限公司', '租赁供应商', ''],
-].map(([supplierName, supplierType, name], index) => ({
-  supplierId: `7753000000000000${index}`,
-  supplierName,
-  supplierType,
-  supplierContactList: name ? [{ name, phone: `1395712000${index}` }] : [],
-}))
 
 const sale = (acquirer: string, wasteNum: number, wastePrice: number) => {
   const { materialTypeId, materialTypeName, materialTypeIds, materialTypeNames, materialUnit, materialUnitCode } = materials[0]!
@@ -66,5 +56,4 @@ export default area(
         body,
       ),
   },
-  records({ list: api.supplier_getList, id: 'supplierId', rows: suppliers }),
 )

@@ -49,7 +49,7 @@ beforeEach(() => {
     .mockImplementation(async (path) => ({ code: 0, data: path === api.sysDeptList ? staff : library }) as never)
 })
 
-function draw(record: PlanRecord = {}, type = 'edit') {
+function draw(planType: string, record: PlanRecord = {}, type = 'edit') {
   const query = reactive<PlanRecord>({ calculateDate: '2024-03-01', ...record })
   const checkedAll = ref(false)
   let plan!: InstanceType<typeof ListCom>
@@ -57,6 +57,7 @@ function draw(record: PlanRecord = {}, type = 'edit') {
     () =>
       h(ListCom, {
         query,
+        planType,
         type,
         checkedAll: checkedAll.value,
         'onUpdate:checkedAll': (now: boolean) => (checkedAll.value = now),
@@ -70,8 +71,7 @@ const button = (name: string | RegExp) => page.getByRole('button', { name })
 const tap = (text: string | RegExp) => userEvent.click(page.getByText(text))
 
 test('a saved plan opens with its items ticked, and holds what the screen shows', async () => {
-  const { query, checkedAll, plan } = draw()
-  await plan.getList(saved, 'code_03')
+  const { query, checkedAll, plan } = draw('code_03', { ppurchaseFivePlanList: saved })
   expect(post).toHaveBeenCalledWith(api.listFastPlanStandardLibrary, { type: 'code_03', noPage: true })
   await expect.element(page.getByText('项目部组建-3天-工程管理中心')).toBeVisible()
   await picture('plan')
@@ -100,31 +100,27 @@ test('a saved plan opens with its items ticked, and holds what the screen shows'
 })
 
 test('a saved plan survives a failed load; the next try keeps what was changed since', async () => {
-  const { query, plan } = draw()
   vi.mocked(post).mockRejectedValueOnce(new RequestError('请求失败'))
-  await plan.getList([...saved, { referenceId: '1', project: '项目部组建' }], 'code_01')
-  expect(query.engineeringFivePlanList).toHaveLength(2)
+  const { query } = draw('code_01', { engineeringFivePlanList: [...saved, { referenceId: '1', project: '项目部组建' }] })
   await tap('项目部组建')
   await userEvent.click(button('点按重试'))
   await expect.poll(() => query.list!.map(({ checked }) => checked)).toEqual([false, true, false])
   expect(query.engineeringFivePlanList!.map(({ referenceId }) => referenceId)).toEqual(['2'])
 })
 
-test('another type of plan begins with nothing ticked, the same one keeps its ticks', async () => {
-  const { query, plan } = draw()
-  await plan.getList(null, 'code_05')
+test('another first day moves what is due, and keeps the ticks', async () => {
+  const { query, plan } = draw('code_05')
+  await expect.poll(() => query.list).toHaveLength(3)
   plan.checkAll(true)
   query.calculateDate = '2024-04-01'
-  await plan.getList(null, 'code_05')
-  expect(query.fastPlanDetailList!.map(({ completionTime }) => completionTime)).toEqual(['2024-04-04', '2024-04-16', undefined])
-  await plan.getList(null, 'code_06')
-  expect(query.fastPlanDetailList).toEqual([])
+  await expect.poll(() => query.fastPlanDetailList!.map(({ completionTime }) => completionTime)).toEqual(['2024-04-04', '2024-04-16', undefined])
 })
 
-test('a plan that is only read has nothing to tap', async () => {
-  draw({ list: [...saved, { project: '项目策划书' }] }, 'detail')
+test('a plan that is only read has nothing to tap, and shows nothing of the library', async () => {
+  draw('code_05', { fastPlanDetailList: [...saved, { project: '项目策划书' }] }, 'detail')
   await expect.element(page.getByText('责任人：周明远')).toBeVisible()
   await tap('项目策划书')
   expect(document.querySelectorAll('.list-com button, [role=checkbox], [aria-checked=true]')).toHaveLength(0)
+  expect(post).not.toHaveBeenCalled()
   await picture('plan-read')
 })

@@ -1,0 +1,129 @@
+import { page, userEvent } from 'vitest/browser'
+import { expect, test } from 'vitest'
+import { supplier_addObservationOpinion, supplier_addOrEdit, upplierInspection_addOrEdit } from '@/api'
+import { agree, choosePerson, field, openWaiting, pick, requestsOf, showPage, signIn } from '../../../../tests/screen'
+
+const button = (name: string) => page.getByRole('button', { name, exact: true }).last()
+const tap = (text: string) => userEvent.click(page.getByRole('dialog').getByText(text, { exact: true }).last())
+
+/** A step of a flow asks for a comment first. */
+async function answer(action: string) {
+  await userEvent.click(button(action))
+  await userEvent.click(button('确定'))
+  await agree()
+  await expect.element(page.getByText('提交成功')).toBeVisible()
+}
+
+async function chooseDay(placeholder: string, ...wheels: string[]) {
+  await userEvent.click(page.getByText(placeholder, { exact: true }))
+  for (const text of wheels) {
+    const isIt = ({ textContent }: Element) => textContent === text
+    await expect.poll(() => [...document.querySelectorAll('.van-picker-column__item')].some(isIt)).toBe(true)
+    ;[...document.querySelectorAll<HTMLElement>('.van-picker-column__item')].findLast(isIt)!.click()
+  }
+  await userEvent.click(button('确定'))
+}
+
+async function register(name: string) {
+  showPage('/pages/bidding/index')
+  await userEvent.fill(field('供应商名称'), name)
+  await userEvent.click(field('供应商类型'))
+  await tap('木工')
+  await userEvent.click(button('确定'))
+  await userEvent.click(page.getByRole('radio', { name: '小规模纳税人' }))
+  await userEvent.click(field('合作意向区域'))
+  await tap('浙江省')
+  await userEvent.click(button('确定'))
+  await userEvent.fill(field('劳务人数'), '45')
+  await userEvent.click(field('所属省市'))
+  for (const text of ['浙江省', '绍兴市', '越城区']) await tap(text)
+  await userEvent.fill(field('详细地址'), '解放北路 18 号')
+  await userEvent.fill(field('经营范围'), '模板作业')
+  await userEvent.fill(field('联系人'), '陶师傅')
+  await userEvent.fill(field('联系电话'), '13957130001')
+  await userEvent.click(button('提交'))
+  await agree()
+  await expect.element(stage(name)).toHaveTextContent('待考察')
+}
+const stage = (name: string) => page.getByRole('article').filter({ hasText: name })
+async function showList() {
+  await signIn('engineer')
+  showPage('/pages/bidding/index', { current: '1' })
+}
+
+test('two suppliers are registered and inspected together; the one that reaches the mark is admitted', async () => {
+  await signIn('engineer')
+  await register('甲&乙劳务')
+  await register('丙劳务')
+  expect((await requestsOf(supplier_addOrEdit))[0]).toMatchObject({
+    status: 1,
+    supplierType: '劳务分包/木工',
+    tax: '3',
+    cooperationArea: '浙江省',
+    areaCode: '330602',
+  })
+
+  await userEvent.click(button('考察'))
+  await expect.element(page.getByText('请选择需要考察的列表项')).toBeVisible()
+  for (const name of ['甲&乙劳务', '丙劳务']) await userEvent.click(stage(name).getByRole('checkbox'))
+  await userEvent.click(button('考察'))
+  await choosePerson('考察人员', '周明远')
+  const year = new Date().getFullYear() + 1
+  await chooseDay('开始日期', `${year}年`, '01月', '30日')
+  await chooseDay('结束日期', '02月', '02日')
+  await userEvent.click(field('考察日期').first())
+  expect(page.getByRole('dialog').getByText(`${year}-0`).elements()).toHaveLength(4)
+  await tap(`${year}-01-31`)
+  await pick('考察日期', `${year}-02-02`, 1)
+  for (const place of [0, 1]) await userEvent.click(page.getByRole('radio', { name: '下午' }).nth(place))
+  await userEvent.click(button('提交'))
+  await agree()
+  await expect.element(stage('丙劳务')).toHaveTextContent('待会签')
+  expect((await requestsOf(upplierInspection_addOrEdit))[0]).toMatchObject({
+    inspectStartDate: `${year}-01-30`,
+    supplierList: [
+      { supplierName: '丙劳务', inspectDate: `${year}-01-31`, inspectTimeType: '2' },
+      { supplierName: '甲&乙劳务', inspectDate: `${year}-02-02` },
+    ],
+  })
+
+  for (const name of ['赵铁柱', '云材广', 'manager']) {
+    await signIn(name)
+    await openWaiting('2家供应商考察')
+    await answer('同意')
+  }
+  await showList()
+  await expect.element(stage('丙劳务')).toHaveTextContent('待登记')
+
+  await signIn('manager')
+  for (const [name, score] of [
+    ['甲&乙劳务', '69'],
+    ['丙劳务', '70'],
+  ] as const) {
+    await openWaiting(name)
+    await expect.element(page.getByText('合格分数线为70分')).toBeVisible()
+    await userEvent.fill(field('考察分数'), score)
+    await userEvent.click(button('提交'))
+    await agree()
+    await expect.element(page.getByText('提交成功')).toBeVisible()
+  }
+  expect(await requestsOf(supplier_addObservationOpinion)).toMatchObject([{ inspectResult: '0' }, { inspectResult: '1', nextStepPersonId: '' }])
+  for (const name of ['甲&乙劳务', '丙劳务']) {
+    await openWaiting(name)
+    expect(page.getByText('入库信息').elements()).toHaveLength(name === '丙劳务' ? 1 : 0)
+    await answer('同意')
+  }
+  await showList()
+  await expect.element(stage('丙劳务')).toHaveTextContent('待入库')
+
+  await signIn('云材广')
+  await openWaiting('丙劳务')
+  await userEvent.click(button('提交'))
+  await expect.element(page.getByText('表单字段未填完')).toBeVisible()
+  await userEvent.click(page.getByRole('radio', { name: '法人' }))
+  await userEvent.fill(field('法人').last(), '陶师傅')
+  await userEvent.fill(field('统一社会信用代码'), '91330602MA2AAAAA0X')
+  await answer('提交')
+  await showList()
+  await expect.element(stage('丙劳务')).toHaveTextContent('审批通过')
+})

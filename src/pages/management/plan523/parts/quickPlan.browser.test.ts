@@ -1,0 +1,78 @@
+import { page, userEvent } from 'vitest/browser'
+import { beforeEach, expect, test } from 'vitest'
+import { saveOrUpdateVarietyFastPlan } from '@/api'
+import { agree, field, freshServer, openWaiting, pick, requestsOf, signIn } from '../../../../../tests/screen'
+
+beforeEach(freshServer)
+
+const button = (name: string) => page.getByRole('button', { name, exact: true }).last()
+/** An item of the checklist, by what it is called. */
+const item = (name: string) => page.getByText(name, { exact: false }).first()
+
+async function choosePerson(place: number, name: string) {
+  await userEvent.click(page.getByRole('button', { name: /责任人/ }).nth(place))
+  await userEvent.fill(page.getByPlaceholder('输入姓名或岗位关键字').last(), name)
+  await userEvent.click(page.getByRole('dialog').getByText(name).last())
+  await userEvent.click(page.getByRole('button', { name: /^确认/ }).last())
+}
+async function send(action?: string) {
+  await userEvent.click(button(action ?? '提交'))
+  if (action) await userEvent.click(button('确定'))
+  await agree()
+  await expect.element(page.getByText('提交成功')).toBeVisible()
+}
+const refused = async (text: string) => {
+  await userEvent.click(button('提交'))
+  await expect.element(page.getByText(text, { exact: true })).toBeVisible()
+}
+
+test('a plan for human resources is refused until it is whole, returned, corrected and approved', async () => {
+  await signIn('engineer')
+  await openWaiting('人力项目快速策划')
+  await refused('请勾选策划内容')
+  await userEvent.click(item('人员招聘-30天'))
+  await refused('请勾选项目人员配置策划，人员招聘和项目人员配置策划需一并勾选')
+  await userEvent.click(item('项目人员配置策划-10天'))
+  await refused('人员招聘责任人不能为空')
+  for (const place of [6, 7]) await choosePerson(place, '张招贤')
+  await send()
+  const sent = async () => (await requestsOf<{ fastPlanDetailList: object[] }>(saveOrUpdateVarietyFastPlan)).at(-1)!.fastPlanDetailList
+  expect(await sent()).toMatchObject([
+    { project: '人员招聘', completionTime: '2024-03-31', deptUserName: '张招贤' },
+    { project: '项目人员配置策划', completionTime: '2024-03-11' },
+  ])
+
+  await signIn('赵铁柱')
+  await openWaiting('人力项目快速策划')
+  expect(page.getByText('责任人：张招贤').elements()).toHaveLength(2)
+  expect(page.getByText('项目部组建').elements()).toHaveLength(0)
+  await userEvent.click(button('退回'))
+  await pick('退回节点', '发起人')
+  await userEvent.click(button('确定'))
+  await userEvent.fill(field('处理意见'), '请补充项目部组建')
+  await userEvent.click(button('确定'))
+  await agree()
+  await expect.element(page.getByText('提交成功')).toBeVisible()
+
+  await signIn('engineer')
+  await openWaiting('人力项目快速策划')
+  await userEvent.click(item('项目部组建-3天'))
+  await choosePerson(0, '李建军')
+  await send()
+  expect(await sent()).toHaveLength(3)
+  for (const name of ['赵铁柱', 'manager']) {
+    await signIn(name)
+    await openWaiting('人力项目快速策划')
+    await send('同意')
+  }
+})
+
+test('a kind with a field of its own keeps an item that the library has lost', async () => {
+  await signIn('engineer')
+  await openWaiting('经营项目快速策划')
+  await expect.element(page.getByText(/^临时用地报批/)).toBeVisible()
+  await userEvent.click(item('主要材料采购计划'))
+  await userEvent.click(item('主要材料采购计划'))
+  await send()
+  expect(await requestsOf(saveOrUpdateVarietyFastPlan)).toMatchObject([{ fastPlanDetailList: [{ project: '临时用地报批' }] }])
+})
