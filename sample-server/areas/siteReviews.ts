@@ -8,8 +8,8 @@ import { approval, area, by, day, defineFlow, newId, pdf, person, photo, project
 const { engineeringId, engineeringName, engineeringFullName, engineeringCode, engineeringAddress, engineeringType } = projects[0]!
 const project = { engineeringId, engineeringName, engineeringFullName, engineeringCode }
 
-/** What is made at a PC and looked at here: a reviewer, then a manager. */
-const review = (phase = 'audit') => [approval('技术部审核', by.people('冯技明'), { phase }), approval('安全主管审批', by.people('郑守成'), { phase })]
+/** What is made at a PC and looked at here. */
+const review = (reviewer = '冯技明') => [approval('技术部审核', by.people(reviewer)), approval('安全主管审批', by.people('郑守成'))]
 
 /** These records call their end by a name of their own. */
 const endsAs = (end: string) => (record: Body) => {
@@ -193,7 +193,7 @@ const drawings = records({
   save: api.saveOrUpdateTechnicalCompletion,
   flowCode: 'e_technical_completion',
   title: ({ designName }) => `图纸登记：${designName}`,
-  flow: { name: '图纸登记', nodes: [approval('技术部审核', by.people('冯技明')), task('资料归档', by.people('章资料'), { phase: 'handled' })] },
+  flow: { name: '图纸登记', nodes: [approval('技术部审核', by.people('褚图南')), task('资料归档', by.people('章资料'), { phase: 'handled' })] },
   changed(record) {
     endsAs('3')(record)
     if (record.flowStatus === 'start') record.flowStatus = '0'
@@ -226,7 +226,8 @@ const categories: Readonly<Record<string, string>> = {
   '6': 'BIM策划',
 }
 const planCode = ({ planCategoryCode: code }: Body) => (['1', '6'].includes(code) ? 'm_variety_fast_plan' : `${listedAs}${code}`)
-for (const code of Object.keys(categories).slice(0, -1)) defineFlow(planCode({ planCategoryCode: code }), { name: '工程策划', listedAs, nodes: review() })
+for (const code of Object.keys(categories).slice(0, -1))
+  defineFlow(planCode({ planCategoryCode: code }), { name: '工程策划', listedAs, nodes: review(code === '3' ? undefined : '褚图南') })
 
 const acceptance = (acceptanceCategory: string, place: string, acceptanceRequirements: string, acceptanceInit = 1) => ({
   planSubentry: '主体结构',
@@ -294,7 +295,7 @@ const planDetail = plans[api.engineeringcPlan_byId]!
 const planSave = plans[api.engineeringcPlan_prepared]!
 const drawnUp = planRows.find(({ planCategoryCode }) => planCategoryCode === '6')!
 const planFlow = { flow: flowOf('m_variety_fast_plan'), title: planTitle(drawnUp), businessId: drawnUp.id, changed: planChanged }
-awaitFirstStep(drawnUp, planFlow, person('冯技明').userId)
+awaitFirstStep(drawnUp, planFlow, person('褚图南').userId)
 
 export default area(
   document(api.contactFile_getInfo, 'contactId', 'e_contact_file', '往来文件', {

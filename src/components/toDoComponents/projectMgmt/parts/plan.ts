@@ -1,6 +1,6 @@
-import { toPc, type FlowFields } from '@/app'
 import type { PlanRecord } from '@/components/ListCom/planItems'
-import type { ModeRule } from '@/form/modes'
+import { toPc, type ModeRule } from '@/form/modes'
+import type { FlowFields } from '@/form/recordForm'
 import type { OperatedFlowEntry } from '@/approval/types'
 import { groupsOf } from './groups'
 

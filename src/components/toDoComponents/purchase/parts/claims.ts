@@ -1,8 +1,8 @@
-import { api, get, modeBy, numAdd, cal, pathWithId, post, useRecordForm, type FileRecord, type FlowFields } from '@/app'
+import { cal, type Amount } from '@/common/cal'
+import { numAdd } from '@/common/numbers'
 import { isEmpty } from '@/components/KForm/rules'
-import type { RecordFormOptions } from '@/form/recordForm'
-
-type Amount = number | string | null
+import type { FlowFields } from '@/form/recordForm'
+import type { FileRecord } from '@/store'
 
 /** A material of a receipt that the claim covers. */
 export interface ClaimLine {
@@ -89,20 +89,3 @@ export function settleOther(claim: Claim, line: ClaimLine) {
 export function proposeAmounts<Line extends ClaimLine>(claim: Claim<Line>) {
   for (const line of claim.materialExpenseInfoListVoList ?? []) if (isEmpty(line.approvalAmount)) line.approvalAmount = line.applyReimbursableAmount
 }
-
-const formCodes: Readonly<Record<string, string>> = {
-  '1': 'p_material_expense_claim_purchase',
-  '2': 'p_material_expense_claim_rent',
-  '3': 'p_material_expense_claim_transfer',
-}
-
-export const useClaimForm = <C extends Claim<ClaimLine>>({ opened }: Pick<RecordFormOptions<C>, 'opened'> = {}) =>
-  useRecordForm<C>({
-    title: '对账管理',
-    formCode: ({ procurementMethodCode }) => formCodes[procurementMethodCode],
-    idKey: 'materialExpenseClaimId',
-    load: ({ id }) => get(pathWithId(api.materialExpenseClaim_getInfo, id)),
-    mode: modeBy<Claim>({ drafts: 'pc', handler: 'nextStepPersonId', pcPhases: ['costHandle'] }),
-    opened,
-    send: (body) => post(api.materialExpenseClaim_auditMaterialExpense, body),
-  })

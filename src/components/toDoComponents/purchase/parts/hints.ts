@@ -1,9 +1,9 @@
-import { api, cal, post } from '@/app'
+import { cal } from '@/common/cal'
 
 /** What a project was approved of a material and has bought, and what it cost before. */
 export interface Hints {
-  projectApprovalTotal: number | null
-  alreadyPurchaseTotal: number | null
+  projectApprovalTotal?: number | null
+  alreadyPurchaseTotal?: number | null
   maxPrice?: number | null
   minPrice?: number | null
   avgPrice?: number | null
@@ -11,22 +11,10 @@ export interface Hints {
   projectUnitPrice?: number | null
 }
 
-interface Asking {
-  engineeringId: string
-  materialsEquipmentLibraryId: string
-  procurementMethodCode: string
-}
-
-export async function askHints({ engineeringId, materialsEquipmentLibraryId, procurementMethodCode }: Asking) {
-  const asked = { engineeringId, materialPlanSign: null, materialsEquipmentLibraryId, procurementMethodCode }
-  const { data } = await post<Hints | null>(api.getAmountVoByEngineeringId, asked)
-  return data ?? { projectApprovalTotal: null, alreadyPurchaseTotal: null }
-}
-
 const entry = (name: string, value: string | number | null | undefined) => ({ name, value: value ?? '' })
 
 export const quantityHints = (hints: Hints | undefined) =>
-  hints && [entry('立项数量', cal.getFloat(hints.projectApprovalTotal, 3)), entry('已采购量', hints.alreadyPurchaseTotal)]
+  hints && [entry('立项数量', cal.getFloat(hints.projectApprovalTotal ?? 0, 3)), entry('已采购量', hints.alreadyPurchaseTotal)]
 
 /** `kind` is 采购, 租赁 or 调拨. */
 export const priceHints = (hints: Hints | undefined, kind: string) =>
@@ -40,4 +28,4 @@ export const priceHints = (hints: Hints | undefined, kind: string) =>
 
 /** Compares what was approved exactly, not as it is shown. */
 export const isTooMuch = (quantity: number | string | null, hints: Hints | undefined) =>
-  Boolean(hints) && Number(quantity) > Number(hints!.projectApprovalTotal)
+  Boolean(hints) && Number(quantity) > Number(hints!.projectApprovalTotal ?? 0)
