@@ -1,11 +1,12 @@
-import { defineComponent, h, nextTick, ref, type Component } from 'vue'
-import { afterEach, beforeEach, expect, test, vi, type Mock } from 'vitest'
-import { page } from 'vitest/browser'
+import { Checkbox } from 'vant/es'
+import { defineComponent, h, nextTick, ref } from 'vue'
+import { afterEach, beforeEach, expect, test, vi } from 'vitest'
+import { page, userEvent } from 'vitest/browser'
 import { render } from 'vitest-browser-vue'
 import AppShell from './AppShell.vue'
 import ContentCustom from './components/ContentCustom/ContentCustom.vue'
 import { hintSub } from './store/modal'
-import { pressBack, restartAt, usePageSource, type Route } from './platform/pages'
+import { goBack, openPage, pages, pressBack, restartAt, usePageSource, type Route } from './platform/pages'
 import { previewImages } from './platform/photos'
 import { scanCode } from './platform/scanner'
 import { chooseAction, openDialog } from './platform/ui'
@@ -13,133 +14,138 @@ import { chooseAction, openDialog } from './platform/ui'
 const behind = vi.fn()
 const open = ref(false)
 const isThere = ref(true)
+const checked = ref(false)
 let confirm = () => {}
-const Form: Component = defineComponent(() => () => [
-  h('button', { style: 'position: absolute; inset: 0; width: 100%', onClick: behind }, '提交'),
-  isThere.value &&
-    h(ContentCustom, { show: open.value, 'onUpdate:show': (now) => (open.value = now), confirmText: '选好了', onConfirm: () => confirm() }, () => '选项'),
-])
+const sources = {
+  form: defineComponent(() => () => [
+    h('button', { style: 'position: absolute; inset: 0; width: 100%', onClick: behind }, '提交'),
+    isThere.value &&
+      h(
+        ContentCustom,
+        { stays: true, show: open.value, 'onUpdate:show': (now) => (open.value = now), confirmText: '选好了', onConfirm: () => confirm() },
+        () => '选项',
+      ),
+  ]),
+  step: defineComponent(() => () => h('button', { style: 'height: 100%; width: 100%', onClick: () => goBack() }, '上一步')),
+  choice: defineComponent(() => () => h(Checkbox, { modelValue: checked.value, 'onUpdate:modelValue': (now) => (checked.value = now) }, () => '夜间施工')),
+}
+const route = (name: keyof typeof sources) => `/${name}` as Route
 
-beforeEach(async () => {
-  document.documentElement.classList.remove('hurried')
-  usePageSource({ isPage: () => true, component: () => Form, window: () => ({}) })
-  restartAt('/form' as Route)
+beforeEach(() => {
+  usePageSource({ isPage: () => true, component: (name) => sources[name as keyof typeof sources], window: () => ({}) })
+  restartAt(route('form'))
   render(AppShell, { global: { stubs: { transition: false, 'transition-group': false } } })
-  // The page itself has just come.
-  await wait(350)
-  behind.mockClear()
+  behind.mockReset()
 })
-afterEach(() => {
-  // Whatever is still asked.
-  pressBack()
-  letTimeGo()
-  document.documentElement.classList.add('hurried')
-})
+// Whatever is still asked.
+afterEach(() => void pressBack())
 
-const wait = (time: number) => new Promise((resolve) => setTimeout(resolve, time))
+type Place = readonly [x: number, y: number]
+const centre: Place = [195, 400]
+
 /** A finger hits what lies on top, however little it is ready. */
-const tapAt = (x: number, y: number) => (document.elementFromPoint(x, y) as HTMLElement | null)?.click()
-const centreOf = (element: Element) => {
-  const { x, y, width, height } = element.getBoundingClientRect()
-  return [x + width / 2, y + height / 2] as const
+function tapAt([clientX, clientY]: Place, isQuick = false) {
+  const tap = new MouseEvent('click', { bubbles: true, cancelable: true, clientX, clientY, detail: isQuick ? 2 : 1 })
+  document.elementFromPoint(clientX, clientY)!.dispatchEvent(tap)
 }
+/** The second of two taps, before anything has moved. */
+const tapAgain = (place: Place) => tapAt(place, true)
 
-const openSheet = (close: () => unknown) => () => {
+const openSheet = (close: () => unknown) => (answered: () => void) => {
   open.value = isThere.value = true
-  return new Promise<void>((resolve) => {
-    confirm = () => {
-      close()
-      resolve()
-    }
-  })
+  confirm = () => {
+    close()
+    answered()
+  }
 }
-
-/** Makes time enough to tap too early, on a busy machine too. */
-const holdTime = () => document.documentElement.style.setProperty('--settle', '60s')
-const letTimeGo = () => document.documentElement.style.removeProperty('--settle')
 const taken = async () => {
   for (let step = 0; step < 10; step++) await nextTick()
 }
-const find = (name: string) => vi.waitFor(() => page.getByRole('button', { name, exact: true }).element(), { interval: 5, timeout: 15_000 })
+const button = (name: string) => page.getByRole('button', { name, exact: true })
+/** Where a button has come to rest. */
+async function placeOf(name: string): Promise<Place> {
+  const found = await vi.waitFor(() => button(name).element())
+  await vi.waitFor(() => expect(found.closest('[class*="-enter-"]')).toBeNull())
+  const { x, y, width, height } = found.getBoundingClientRect()
+  return [x + width / 2, y + height / 2]
+}
 
-/** Taps what has come to rest there until that is the answer. */
-const tapUntil = (answered: Mock, place: readonly [number, number]) =>
-  vi.waitFor(async () => {
-    tapAt(...place)
-    await taken()
-    expect(answered).toHaveBeenCalledTimes(1)
-  })
-
-test.each<[string, () => Promise<unknown>, string]>([
-  ['question', () => openDialog({ content: '删除？' }), '确定'],
-  ['choice of actions', () => chooseAction(['拍照', '从相册选图']), '拍照'],
-  ['confirmation', () => hintSub({ title: '提交？' }), '确定'],
+test.each<[string, (answered: () => void) => unknown, string]>([
+  ['question', (answered) => openDialog({ content: '删除？' }).then(answered), '确定'],
+  ['choice of actions', (answered) => chooseAction(['拍照', '从相册选图']).then(answered), '拍照'],
+  ['confirmation', (answered) => hintSub({ title: '提交？' }).then(answered), '确定'],
   ['sheet', openSheet(() => (open.value = false)), '选好了'],
   ['sheet that its page takes away at once', openSheet(() => (isThere.value = false)), '选好了'],
-  ['scanner', () => scanCode(), '取消'],
-])('a %s answers to no tap before it can have been read, nor while it closes', async (_, ask, name) => {
+  ['scanner', (answered) => scanCode().then(answered), '取消'],
+])('a %s takes no second tap that was meant for what it covers, nor leaves its own to that', async (_, ask, name) => {
   const answered = vi.fn()
-  holdTime()
-  void ask().then(answered)
-  const button = await find(name)
-  tapAt(...centreOf(button))
-  await wait(400)
-  const place = centreOf(button)
-  tapAt(...place)
-  // Beside the sheet, where a tap would close it.
-  tapAt(195, 20)
+  behind.mockImplementation(() => void ask(answered))
+  void ask(answered)
+  const place = await placeOf(name)
+  tapAt(place)
   await taken()
-  expect(answered).not.toHaveBeenCalled()
+  tapAgain(place)
+  await taken()
+  expect([answered.mock.calls.length, behind.mock.calls.length]).toEqual([1, 0])
 
-  letTimeGo()
-  await tapUntil(answered, place)
-  tapAt(...place)
-  expect(behind).not.toHaveBeenCalled()
-  await vi.waitFor(() => {
-    tapAt(...place)
-    expect(behind).toHaveBeenCalled()
-  })
+  await expect.element(button(name)).not.toBeInTheDocument()
+  tapAt(place)
+  expect(behind).toHaveBeenCalledOnce()
+  await placeOf(name)
+  tapAgain(place)
+  await taken()
+  expect(answered).toHaveBeenCalledOnce()
+  tapAt(place)
+  await taken()
+  expect(answered).toHaveBeenCalledTimes(2)
 })
 
 test.each<[string, (title: string) => Promise<unknown>]>([
   ['question', (content) => openDialog({ content })],
   ['confirmation', (title) => hintSub({ title })],
-])('a %s in place of another one is not answered by the tap for that one', async (_, ask) => {
-  const saved = vi.fn(holdTime)
+])('a %s in place of another one is not answered by the second tap for that one', async (_, ask) => {
   const deleted = vi.fn()
-  void ask('保存？').then(() => {
-    saved()
-    void ask('删除？').then(deleted)
-  })
-  const button = await find('确定')
-  await wait(400)
-  const place = centreOf(button)
-  await tapUntil(saved, place)
-  tapAt(...place)
-  await wait(400)
-  tapAt(...place)
+  void ask('保存？').then(() => void ask('删除？').then(deleted))
+  const place = await placeOf('确定')
+  tapAt(place)
+  await expect.element(page.getByText('保存？')).not.toBeInTheDocument()
+  await placeOf('确定')
+  tapAgain(place)
   await taken()
   expect(deleted).not.toHaveBeenCalled()
 })
 
-test('a quick second tap on a photo leaves it open', async () => {
+test('a second tap on a small photo leaves the large one open', async () => {
   const closed = vi.fn()
-  holdTime()
-  void previewImages(['/static/svg/photo.svg']).then(closed)
-  await vi.waitFor(() => expect(document.querySelector('.van-image-preview')).not.toBeNull(), { interval: 5 })
-  tapAt(195, 400)
-  await wait(400)
+  behind.mockImplementation(() => void previewImages(['/static/svg/photo.svg']).then(closed))
+  tapAt(centre)
+  const photo = await vi.waitFor(() => document.querySelector('.van-image-preview__image') ?? expect.fail())
+  const [clientX, clientY] = centre
+  const touch = new Touch({ identifier: 1, target: photo, clientX, clientY })
+  photo.dispatchEvent(new TouchEvent('touchstart', { bubbles: true, touches: [touch] }))
+  photo.dispatchEvent(new TouchEvent('touchend', { bubbles: true, cancelable: true, changedTouches: [touch], detail: 2 }))
+  // It would wait for a second touch, to enlarge.
+  await new Promise((resolve) => setTimeout(resolve, 400))
   expect(closed).not.toHaveBeenCalled()
 })
 
-test('a tap that a busy phone deals with late is not for the sheet that has risen meanwhile', async () => {
-  const chosen = vi.fn()
-  const second = new MouseEvent('click', { bubbles: true, cancelable: true })
-  void chooseAction(['拍照', '从相册选图']).then(chosen)
-  const button = await find('拍照')
-  await vi.waitFor(() => expect(getComputedStyle(button.closest('.van-popup')!, '::after').pointerEvents).toBe('none'), { interval: 20 })
-  button.dispatchEvent(second)
-  await taken()
-  expect(chosen).not.toHaveBeenCalled()
-  await tapUntil(chosen, centreOf(button))
+test('a second tap on the way back leaves no further page', async () => {
+  for (let step = 0; step < 3; step++) openPage(route('step'))
+  await placeOf('上一步')
+  tapAt(centre)
+  for (const wanted of [3, 3]) {
+    await taken()
+    tapAgain(centre)
+    expect(pages).toHaveLength(wanted)
+  }
+  tapAt(centre)
+  expect(pages).toHaveLength(2)
+})
+
+test('two quick taps on what stays are two', async () => {
+  openPage(route('choice'))
+  await userEvent.dblClick(page.getByText('夜间施工'))
+  expect(checked.value).toBe(false)
+  await userEvent.click(page.getByText('夜间施工'))
+  expect(checked.value).toBe(true)
 })

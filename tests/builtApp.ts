@@ -33,11 +33,10 @@ export const cutAt = (page: Page, path: string) => page.route(`**/ivoracs${path}
 /** A browser with the screen of a phone. */
 export async function openBrowser({ width = 390, height = 844 } = {}) {
   const context = await browser.newContext({ viewport: { width, height }, hasTouch: true, isMobile: true, reducedMotion: 'reduce' })
-  // A tap that a busy page ends because it was given too early isn't tried again.
+  // Tests tap faster than people read, but none of their taps is the second of two quick ones.
   await context.addInitScript(() => {
-    const sheet = new CSSStyleSheet()
-    sheet.replaceSync(':root { --settle: 0s; --page-settle: 0s }')
-    document.adoptedStyleSheets.push(sheet)
+    let taps = 0
+    for (const type of ['click', 'touchend']) addEventListener(type, (tap) => Object.defineProperty(tap, 'timeStamp', { value: ++taps * 1000 }), true)
   })
   return context
 }

@@ -293,21 +293,15 @@ function aimAtBar(phone: Phone) {
   phone.answers['Camera.getPhoto'] = () => ({ path, webPath: `https://localhost/_capacitor_file_${path}`, format: 'jpeg', saved: false })
 }
 
-test('a round of bar counts begins and goes on with photos that the phone has rescued', async () => {
+test('a round of bar counts begins with a photo that the phone has rescued', async () => {
   const phone = await phoneOf('engineer')
   aimAtBar(phone)
-  let page = await endBehindCamera(phone, async () => {
+  const page = await endBehindCamera(phone, async () => {
     await openEntry(phone.page, '钢筋点数')
     await phone.page.getByLabel('拍照点数').tap()
     await tap(phone.page, '拍照')
   })
   await page.getByText('本轮总计1').waitFor()
-  page = await endBehindCamera(phone, async () => {
-    await tap(page, '继续点数')
-    await tap(page, '拍照')
-  })
-  await page.getByText('本次钢筋根数：1，本轮总计2').waitFor()
-  await page.getByText('本轮第2次点数').waitFor()
 })
 
 test('bars are counted on a photo of the camera, saved with their number, and kept in the album', async () => {

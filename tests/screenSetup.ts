@@ -9,12 +9,11 @@ if (!(await fetch('/sample/reset', { method: 'POST' })).ok) throw new Error('The
 
 // What stands in for a transition would take room in rows and columns.
 const sheet = new CSSStyleSheet()
-sheet.replaceSync(`
-  transition-stub { display: contents }
-  .hurried { --settle: 0s; --page-settle: 0s }
-`)
+sheet.replaceSync('transition-stub { display: contents }')
 document.adoptedStyleSheets.push(sheet)
 
-// Tests read faster than people, and a tap that a busy page ends because it was given too early isn't tried again.
-// Those of the wait itself take the class away.
-document.documentElement.classList.add('hurried')
+// Tests tap faster than people read: only the second tap of a `dblClick` is a quick one.
+let taps = 0
+for (const type of ['click', 'touchend'] as const) {
+  addEventListener(type, (tap) => Object.defineProperty(tap, 'timeStamp', { value: (tap.detail > 1 ? taps : ++taps) * 1000 }), true)
+}

@@ -1,6 +1,8 @@
 import * as api from '@/api'
 import { contracts } from '../data/contracts'
-import { area, records } from '../kit'
+import { area, department, records } from '../kit'
+
+const payingUnit = department('第一工程公司').deptId
 
 const account = (place: number, accountName: string, accountTypeName: string, balanceMoney: number) => ({
   stockId: `68000000000000000${place}`,
@@ -11,6 +13,10 @@ const account = (place: number, accountName: string, accountTypeName: string, ba
   balanceMoney,
   status: '1',
   stopStatus: '0',
+  // What pickers filter by.
+  accountTypeId: accountTypeName === '银行账户' ? '1' : '0',
+  subordinateUnitId: payingUnit,
+  companyId: payingUnit,
 })
 
 const accounts = [

@@ -22,7 +22,7 @@ const withPosts = (each: Department): Department => ({
 
 const peopleById = (list: unknown) => people.filter(({ userId }) => ids(list).includes(userId)).map(withDepartments)
 const departmentsById = (list: unknown) => departments.filter(({ deptId }) => ids(list).includes(deptId))
-function fullPerson(personId: unknown, call: Call) {
+export function fullPerson(personId: unknown, call: Call) {
   const isMeant = (each: { personId: string }) => each.personId === personId
   const found = people.find(isMeant) ?? everyone(call).find(isMeant)
   if (!found) throw new Refusal('人员不存在')
@@ -80,7 +80,6 @@ export default area({
       everyone(call).filter((each) => matches(each, body.vagueSearch)),
       { noPage: true, ...body },
     ),
-  [api.getUnitPerson]: ({ personId }, call) => fullPerson(personId, call),
   [api.getCertificateAdministrator]: () => [withDepartments(person('金证齐'))],
 
   [api.listTeamUserVo]: (body) => page(teams(body), body),

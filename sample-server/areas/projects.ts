@@ -1,6 +1,6 @@
 import * as api from '@/api'
-import { projects, secondTierProjects } from '../data/projects'
-import { area, matches, page, records, Refusal, sent } from '../kit'
+import { projects } from '../data/projects'
+import { area, matches, page, Refusal } from '../kit'
 
 const project = (id: string) => {
   const found = projects.find(({ engineeringId }) => engineeringId === id)
@@ -8,16 +8,7 @@ const project = (id: string) => {
   return found
 }
 
-const secondTier = records({
-  list: api.sProjectRecord_page,
-  detail: api.sProjectRecord_detail,
-  save: api.sProjectRecord_insertUpdate,
-  flowCode: 's_project_record',
-  title: ({ projectName }) => `工程备案：${projectName}`,
-  rows: secondTierProjects.map((each) => sent(each, '戚经纬', 2)),
-})
-
-export default area(secondTier, {
+export default area({
   [api.getEngineerAppList]: (body) =>
     page(
       projects.filter((each) => matches(each, body.vagueSearch)),

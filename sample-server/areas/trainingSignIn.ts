@@ -1,4 +1,5 @@
 import * as api from '@/api'
+import type { Person } from '../data/people'
 import { area, day, Envelope, Refusal } from '../kit'
 
 const training = { courseName: '高处作业安全教育', lecturer: '孔培英' }
@@ -8,14 +9,16 @@ const states = new Map([
   ['水清源', '1'],
 ])
 
+/** What a training says to whoever signs in; `trainingPlans` answers with it. */
+export const signInOf = (user: Person, id: string) => ({
+  trainingPlanSignId: id,
+  trainingPlanSign: training,
+  trainingDate: day(),
+  trainingTime: '14:00',
+  trainingType: states.get(user.nickName) ?? '2',
+})
+
 export default area({
-  [api.trainingPlanSign_getTrainingNotification]: (_body, { id, user }) => ({
-    trainingPlanSignId: id,
-    trainingPlanSign: training,
-    trainingDate: day(),
-    trainingTime: '14:00',
-    trainingType: states.get(user.nickName) ?? '2',
-  }),
   [api.voraTrainingPlanSignPerson_signPerson]: (_body, { user }) => {
     if (states.get(user.nickName) !== '0') throw new Refusal('非培训人员无法签到')
     states.set(user.nickName, '1')

@@ -146,15 +146,16 @@ const projects = [
   ),
 ]
 
+const library = (tags: string) => ['add', 'edit', 'black', 'again', 'delete'].map((action) => `${tags}:${action}`)
 const secondary = group(
   '二级管理',
   'app:secondary',
   entry('开票收款', 'app:secondary:invoicing', 'pages/secondary/invoicing/index'),
   entry('工程备案', 'app:secondary:engineering', 'pages/secondary/engineering/index', 'app:secondary:engineering:cancel'),
   entry('客户清单', 'app:secondary:customerInventory', 'pages/secondary/customerInventory/index'),
-  entry('客户库', 'app:secondary:customerDatabase', 'pages/secondary/customerDatabase/index', 'app:secondary:customerDatabase:'),
+  entry('客户库', 'app:secondary:customerDatabase', 'pages/secondary/customerDatabase/index', ...library('app:secondary:customerDatabase')),
   entry('负责人清单', 'app:secondary:headInventory', 'pages/secondary/headInventory/index'),
-  entry('负责人库', 'app:secondary:headDatabase', 'pages/secondary/headDatabase/index', 'pages:secondary:headDatabase:'),
+  entry('负责人库', 'app:secondary:headDatabase', 'pages/secondary/headDatabase/index', ...library('pages:secondary:headDatabase')),
 )
 
 /** Groups that the work bench doesn't show: tags for the whole app. */

@@ -40,29 +40,6 @@ export const projects = [
   project(5, '人民医院扩建', '绍兴市人民医院门急诊医技综合楼扩建工程', '浙江省绍兴市越城区中兴北路 568 号', second, '人民医院'),
 ]
 
-const record = (index: number, projectName: string, companyName: string, projectCost: number) => ({
-  id: `6640000000000000${String(index).padStart(2, '0')}`,
-  projectName,
-  projectFullName: `${projectName}工程`,
-  projectCode: `EJ-2024-${String(index).padStart(3, '0')}`,
-  projectType: '1',
-  projectTypeText: '建筑工程',
-  projectAddress: '浙江省金华市婺城区',
-  companyName,
-  projectCost,
-  contractCode: `EJHT-2024-${String(index).padStart(3, '0')}`,
-  constructionStatus: String(index),
-  constructionStatusText: ['未开工', '在建', '停工'][index - 1],
-  listEndStatus: '1',
-})
-
-/** Projects that others run under the group's name. */
-export const secondTierProjects = [
-  record(1, '东阳影视产业园', first, 8600.5),
-  record(2, '义乌商贸仓储中心', second, 12350),
-  record(3, '兰溪实验小学迁建', second, 4780.88),
-]
-
 /** The people of the labour teams. Some have no account, so they can't be given anything to do. */
 export const teamMembers = projects.flatMap(({ engineeringId }, place) =>
   [

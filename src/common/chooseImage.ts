@@ -1,17 +1,9 @@
 import { ref, watch } from 'vue'
-import { openPage, publishOperations } from '@/platform/pages'
+import { openPage } from '@/platform/pages'
 import { takeOrPickPhotos } from '@/platform/photos'
 import { usePhotoField } from '@/platform/rescuedPhoto'
-import { removeStorage } from '@/platform/storage'
 import { toast } from '@/platform/ui'
 import { store } from '@/store'
-
-declare module '@/platform/pages' {
-  interface PageOperations {
-    /** Asks for the next photo of a count that was begun here: when the phone ends the app behind its camera, it goes on from here. */
-    nextBarPhoto(): Promise<string | undefined>
-  }
-}
 
 /** What the server takes. */
 export const mostBytes = 10 * 1024 * 1024
@@ -38,11 +30,5 @@ export function useBarPhoto(query: { source?: 'scan'; materialScanData?: true } 
     () => 'bars',
     ({ path }) => (rescued.value = path),
   )
-  const ask = () => askFor(chooseImage)
-  publishOperations({ nextBarPhoto: ask })
-  return async () => {
-    // A photo that is rescued from here on begins a count of its own.
-    removeStorage('runningBarCount')
-    begin(await ask())
-  }
+  return async () => begin(await askFor(chooseImage))
 }

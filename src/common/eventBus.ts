@@ -8,8 +8,6 @@ interface Events {
   handleOpinionUrge: void
   /** Rebar was counted: the scanned delivery has changed. */
   handleMaterialSacnData: void
-  /** The draft of a receipt that came from a scan has been saved. */
-  handleScanGetDetail: { materialReceiveId: string }
 }
 type Listener<E extends keyof Events> = (payload: Events[E]) => unknown
 

@@ -101,8 +101,9 @@ export function useReading<R extends object>(
       record.value = found
       kept.replace(found !== created ? texts : isUnknown ? Object.fromEntries(Object.keys(texts).map((name) => [name, undefined])) : {})
       void kept.toAlbum(moveUnsent(former, record.value as Fields))
-      // The user may have chosen another project while a save was on its way.
-      const isElsewhere = !isFirst && isMoved(stays) && Reflect.get(found, 'engineeringId') !== store.engineerInfo.engineeringId
+      // The user may have moved it to another project while a save was on its way. A draft may also be of another one than the header, and stays there.
+      const isHere = (one: R) => Reflect.get(one, 'engineeringId') === store.engineerInfo.engineeringId
+      const isElsewhere = !isFirst && isMoved(stays) && isHere(former) && !isHere(found)
       if (!isStored.value || isElsewhere) takeProject()
       // On the reactive record, so that what it sets later is seen.
       await prepare?.(record.value, query)

@@ -1,7 +1,7 @@
 import { Capacitor } from '@capacitor/core'
-import { onMounted, onUnmounted } from 'vue'
+import { onMounted } from 'vue'
 import type { LocalFile } from './files'
-import { findPage, pages, type PageEntry, type Query } from './pages'
+import { findPage, pages, type Query } from './pages'
 import { readStorage, removeStorage, writeStorage } from './storage'
 
 /*
@@ -19,9 +19,7 @@ interface TakenPhoto {
 interface PhotoPlace {
   route: string
   query: Query
-  field: string
-  /** Which of the page's fields of that name: each element of a list has one. */
-  index: number
+  field?: string
   /** There already, but not yet with its field. */
   taken?: TakenPhoto
 }
@@ -53,24 +51,14 @@ export function pageOfRescuedPhoto() {
   removeStorage('photoPlace')
 }
 
-/** In the order in which they stand on their pages. */
-const fields: { entry?: PageEntry; name: () => string | undefined }[] = []
-
-/** For a field that asks for photos: gives what to ask through. A field that is only read has no name. */
+/** For a field that asks for photos: gives what to ask through. The field's name is its own on the page; one that is only read has none. */
 export function usePhotoField(name: () => string | undefined, take: (photo: LocalFile) => unknown) {
   const entry = findPage()?.entry
-  const field = { entry, name }
-  fields.push(field)
-  onUnmounted(() => void fields.splice(fields.indexOf(field), 1))
-
-  const place = (): PhotoPlace => {
-    const alike = fields.filter((other) => other.entry === entry && other.name() === name())
-    const { route = '', query = {} } = entry ?? {}
-    return { route, query, field: name() ?? '', index: alike.indexOf(field) }
-  }
+  const place = (): PhotoPlace => ({ route: entry?.route ?? '', query: entry?.query ?? {}, field: name() })
 
   function isForHere() {
     const here = place()
+    if (here.field === undefined) return false
     const asked = readStorage('photoPlace')
     // The first page starts again without the errand of a shortcut that it had been opened for.
     if (entry === pages[0]) here.query = asked?.query ?? {}
@@ -78,7 +66,7 @@ export function usePhotoField(name: () => string | undefined, take: (photo: Loca
   }
 
   onMounted(async () => {
-    if (!rescued || name() === undefined || !isForHere()) return
+    if (!rescued || !isForHere()) return
     const { webPath, format } = (given = rescued)
     rescued = undefined
     removeStorage('photoPlace')

@@ -20,6 +20,7 @@ interface MaterialOfLine {
   /** The order's line. */
   purchasePlanCategoryInfoId?: string
   deliveryManageId?: string
+  buildingBasement?: string
   /** The delivery note's line. */
   deliveryManageDetailId?: string
   /** "1" straight rebar, "2" reel rebar, "3" concrete, anything else is other material. */

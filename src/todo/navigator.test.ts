@@ -22,8 +22,8 @@ const listPath = '/app/waitingProcessThing/appGetList'
 const answer = (data: unknown, total?: number): ResponseEnvelope => ({ code: 0, data, total })
 /** The open pages above the first one, by their record. */
 const opened = () => pages.slice(1).map(({ query }) => query.id)
-/** Lets everything happen that does not wait for the server, and the page come in. */
-const settle = () => vi.advanceTimersByTimeAsync(300)
+/** Lets everything happen that does not wait for the server. */
+const settle = () => vi.advanceTimersByTimeAsync(0)
 
 /** A reply of the server that the test sends when it wants to. */
 function lateReply() {
@@ -74,7 +74,7 @@ test('the next known item comes at once and in place of the last, however slow t
   vi.mocked(post).mockReturnValue(new Promise(() => {}))
   await openListed(list[6]!, list, { type: 0 })
   void handleNext()
-  // The second half of a double tap.
+  // Tapped again meanwhile.
   await handleNext(true)
   await settle()
   expect(opened()).toEqual(['8'])

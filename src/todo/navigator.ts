@@ -58,7 +58,7 @@ let stepping: Promise<boolean> | undefined
  * with `showClose` the user may also stay. Tells whether it has left the page:
  * a form that has been sent must not stay when the next item can't be opened here.
  */
-export const handleNext = (showClose = false) => (stepping ??= leaveFor(showClose))
+export const handleNext = (showClose = false) => (stepping ??= leaveFor(showClose).finally(() => (stepping = undefined)))
 
 async function leaveFor(showClose: boolean) {
   const from = currentPage()
@@ -67,9 +67,6 @@ async function leaveFor(showClose: boolean) {
   } catch (error) {
     // The user has been told.
     if (!(error instanceof RequestError)) throw error
-  } finally {
-    // The page that comes in has the same button: the second half of a double tap must not skip it.
-    setTimeout(() => (stepping = undefined), 250)
   }
   return !pages.some((page) => page === from)
 }

@@ -4,6 +4,7 @@ import { beforeEach, expect, test } from 'vitest'
 import { render } from 'vitest-browser-vue'
 import { later } from '@/approval/fakePorts'
 import { loadedOptions } from '@/form/dictionaryOptions'
+import UiHost from '@/platform/UiHost.vue'
 import KFormsAdd from '../KFormsAdd/KFormsAdd.vue'
 import KFormsItem from '../KFormsItem/KFormsItem.vue'
 import KFormsView from '../KFormsView/KFormsView.vue'
@@ -103,7 +104,8 @@ test('a row outside the add and edit modes is text, whatever its rules, and is n
 
 test('a removed card takes its own fields along and not those of the next', async () => {
   const trips = ref([{ to: '深圳' }, { to: '广州' }])
-  draw(() =>
+  draw(() => [
+    h(UiHost),
     h(
       KFormsAdd<{ to: string }>,
       { value: trips.value, 'onUpdate:value': (rows) => (trips.value = rows), title: '行程{n}', create: () => ({ to: '珠海' }) },
@@ -114,14 +116,11 @@ test('a removed card takes its own fields along and not those of the next', asyn
           ),
       },
     ),
-  )
+  ])
   const second = document.querySelectorAll('textarea')[1]
   await userEvent.click(page.getByText('添加行'))
   // The next card moves up under the finger.
-  const { style } = document.documentElement
-  style.setProperty('--settle', '60s')
   await userEvent.dblClick(page.getByLabelText('删除').first())
-  style.removeProperty('--settle')
   await expect.poll(() => trips.value).toEqual([{ to: '广州' }, { to: '珠海' }])
   expect(document.querySelector('textarea')).toBe(second)
   await expect.element(page.getByText('行程1')).toBeVisible()

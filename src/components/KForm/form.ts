@@ -14,6 +14,8 @@ export interface CheckedRow {
 
 interface FormContext {
   readonly model: object
+  /** Of a form in a sheet: the record of the page's form, of which its own may be a part. */
+  readonly whole?: object
   readonly type: string
   readonly rows: Set<CheckedRow>
 }
@@ -47,6 +49,24 @@ interface RowContext {
 const rowKey: InjectionKey<RowContext> = Symbol('form row')
 export const provideRow = (row: RowContext) => provide(rowKey, row)
 export const useRow = () => inject(rowKey, undefined)
+
+/** The keys that lead from a record to one inside it. */
+function keysTo(part: object, record: object): string[] | undefined {
+  if (part === record) return []
+  for (const [key, value] of Object.entries(record)) {
+    const keys = value && typeof value === 'object' && keysTo(part, value)
+    if (keys) return [key, ...keys]
+  }
+}
+/** Tells where the value of the row around a control is in the page's record, such as "problemList.1.photos"; nothing when it isn't there. */
+export function useRowPath() {
+  const form = useForm()
+  const row = useRow()
+  return () => {
+    const keys = form ? keysTo(row?.record ?? form.model, form.whole ?? form.model) : []
+    return keys && [...keys, row?.name].join('.')
+  }
+}
 
 const unfoldKey: InjectionKey<() => void> = Symbol('unfold')
 

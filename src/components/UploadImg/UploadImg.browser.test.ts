@@ -12,7 +12,7 @@ import { pages, PageStack, restartAt, usePageSource, type Route } from '@/platfo
 import { ui } from '@/platform/ui'
 import UiHost from '@/platform/UiHost.vue'
 import type { FileRecord } from '@/store'
-import { answerWith, freshServer, signIn } from '../../../tests/screen'
+import { answerWith, freshServer, release, signIn } from '../../../tests/screen'
 import KForm from '../KForm/KForm.vue'
 import KFormsAdd from '../KFormsAdd/KFormsAdd.vue'
 import KFormsItem from '../KFormsItem/KFormsItem.vue'
@@ -86,10 +86,11 @@ test('a stamped photo comes back into its row, though rows came and went meanwhi
 })
 
 test('a photo that did not arrive is kept for another try, and the form is not sent without it', async () => {
-  await answerWith(uploadUrl, { answer: 500, delay: 300 })
+  await answerWith(uploadUrl, { answer: 500, held: true })
   willChoose(await samplePhoto('a.jpg', 'red'), await samplePhoto('b.jpg', 'green'), await samplePhoto('c.jpg', 'blue'))
   await add('临边防护', '从相册选图')
   await expect.element(page.getByRole('progressbar').first()).toBeVisible()
+  await release()
   await expect.element(page.getByText('上传失败点按重试')).toBeVisible()
   await expect.poll(() => ui.toast?.text).toBe('上传成功2个,上传失败1个')
   expect(counts()).toEqual(['临边防护 2', '配电箱 0'])
@@ -114,15 +115,9 @@ test('a photo that comes into a record from elsewhere is sent by its field, one 
 
 test('a photo removed by mistake can be taken back, to where it was', async () => {
   const photos = (record.problems[0]!.photos = await stored(3))
-  const { style } = document.documentElement
-  style.setProperty('--settle', '60s')
-  await userEvent.click(page.getByLabelText('删除照片2'))
+  // The second tap would bring it back.
+  await userEvent.dblClick(page.getByLabelText('删除照片2'))
   expect(record.problems[0]!.photos).toEqual([photos[0], photos[2]])
-  // The second of two quick taps on the cross would bring it back.
-  const { right, top } = page.getByText('撤销删除').element().getBoundingClientRect()
-  ;(document.elementFromPoint(right - 10, top + 10) as HTMLElement).click()
-  expect(record.problems[0]!.photos).toHaveLength(2)
-  style.removeProperty('--settle')
   await picture('photos-removed')
   await userEvent.click(page.getByText('撤销删除'))
   expect(record.problems[0]!.photos).toEqual(photos)

@@ -10,11 +10,11 @@ import { field, pick, showPage, signIn } from '../../../tests/screen'
 /** For tests: an inspection goes from one user to the next. */
 export const button = (name: string) => page.getByRole('button', { name, exact: true }).last()
 
-/** Opens an item as the to-do centre does. */
+/** Opens an item as the to-do centre does. What lies below has no list: its rows would be found beside the form's own texts. */
 export async function openTodo(userName: string, title: string) {
   await signIn(userName)
   const { data } = await post<TodoRow[]>(WAITING_LIST, { type: 0, vagueSearch: title, noPage: true })
-  showPage('/pages/securityMgmt/rectification/index')
+  showPage('/pages/index/components/QrCodeView')
   await openRow(data[0]!, { tab: 0 })
   await expect.element(page.getByText('流程信息').last()).toBeVisible()
 }

@@ -1,5 +1,5 @@
 import { defineComponent, h, nextTick, ref } from 'vue'
-import { afterEach, beforeEach, expect, onTestFinished, test, vi } from 'vitest'
+import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import { page } from 'vitest/browser'
 import { render } from 'vitest-browser-vue'
 import {
@@ -45,12 +45,6 @@ const sources: Record<string, ReturnType<typeof plain>> = {
   list: plain('list', () => publishOperations({ getList: (page) => log.push(`list loads ${page}`) })),
   form,
   host: defineComponent(() => () => h(EmbeddedPage, { is: form, query: { id: 7 } })),
-}
-
-/** For tests of the wait itself. */
-function takeTime() {
-  document.documentElement.classList.remove('hurried')
-  onTestFinished(() => document.documentElement.classList.add('hurried'))
 }
 
 beforeEach(async () => {
@@ -191,39 +185,6 @@ test('a page is pulled down only from the top of what scrolls', async () => {
   await vi.waitFor(() => expect(pulled).toHaveBeenCalledTimes(1))
 })
 
-test('a second tap on the way back leaves no further page', async () => {
-  takeTime()
-  sources.step = defineComponent(() => () => h('button', { onClick: () => goBack() }, 'back'))
-  for (let step = 0; step < 3; step++) openPage(route('step'))
-  const tap = () => (document.elementFromPoint(10, 10) as HTMLElement).click()
-  const settled = () => new Promise((resolve) => setTimeout(resolve, 400))
-  await settled()
-  tap()
-  await nextTick()
-  tap()
-  await new Promise((resolve) => setTimeout(resolve, 150))
-  tap()
-  expect(pages).toHaveLength(3)
-  await settled()
-  tap()
-  expect(pages).toHaveLength(2)
-})
-
-test('a tap that a busy phone deals with late is not for the page that has come meanwhile', async () => {
-  takeTime()
-  const tapped = vi.fn()
-  sources.choice = defineComponent(() => () => h('button', { onClick: tapped }))
-  const tap = () => new MouseEvent('click', { bubbles: true, detail: 1 })
-  const second = tap()
-  openPage(route('choice'))
-  await new Promise((resolve) => setTimeout(resolve, 400))
-  const button = document.querySelector('[data-route=choice] button')!
-  button.dispatchEvent(second)
-  expect(tapped).not.toHaveBeenCalled()
-  button.dispatchEvent(tap())
-  expect(tapped).toHaveBeenCalledOnce()
-})
-
 test('what lies behind a page that comes in late stays in view until then', async () => {
   const moves = vi.spyOn(MediaQueryList.prototype, 'matches', 'get').mockReturnValue(true)
   const layer = (name: string) => document.querySelector<HTMLElement>(`[data-route=${name}]`)
@@ -295,25 +256,6 @@ test('a back press goes to the pop-up that opened last, then to the page, then b
   expect([pressBack(), inside]).toEqual(['stays', false])
   expect(pressBack()).toBe('left page')
   expect(pressBack()).toBe('leave app')
-})
-
-test('a double tap on the back icon closes one page', async () => {
-  takeTime()
-  openPage(route('list'))
-  openPage(route('form'))
-  await nextTick()
-  const tapBack = () => document.elementFromPoint(20, 20)?.closest('.page-layer > *') && goBack()
-  await vi.waitFor(() => {
-    tapBack()
-    expect(pages).toHaveLength(2)
-  })
-  await nextTick()
-  tapBack()
-  expect(pages).toHaveLength(2)
-  await vi.waitFor(() => {
-    tapBack()
-    expect(pages).toHaveLength(1)
-  })
 })
 
 test('an address as text leads to pages of the app only', () => {

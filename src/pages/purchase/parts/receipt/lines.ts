@@ -97,7 +97,7 @@ export function countTotals(lines: Sides) {
     for (const line of lines[side]) {
       for (const counted of bothSides) {
         const own = counted === side ? line : partnerOf(line, lines[counted])
-        line[sides[counted].total] = cal.getFloat(cal.accAdd(line[sides[counted].before], quantity(own)), 4)
+        line[sides[counted].total] = cal.getFloat(numAdd(line[sides[counted].before], quantity(own), ...besides(line, lines[counted])), 4)
       }
     }
   }
@@ -110,15 +110,21 @@ const entries = ({ agreed, refused }: Sides) => [
 ]
 
 /** What other deliveries of the same order's line have by now, beyond what its totals tell of them. */
-const besides = (line: ReceivingLine, { agreed, refused }: Sides) =>
-  [...agreed, ...refused]
+const besides = (line: ReceivingLine, others: readonly ReceivingLine[]) =>
+  others
     .filter(({ purchasePlanCategoryInfoId: id }) => id && id === line.purchasePlanCategoryInfoId)
     .filter((other) => keyOf(other) !== keyOf(line))
     .map((other) => cal.accSub(quantity(other), other.old_receivingQuantity))
 
-function standing([line, partner]: readonly ReceivingLine[], lines: Sides) {
+function balance([line, partner]: readonly ReceivingLine[], lines: Sides) {
   const { materialSetQuantity: ordered, old_countAgreedReceivingQuantity, old_countRefusedReceivingQuantity } = line!
-  const sum = numAdd(old_countAgreedReceivingQuantity, old_countRefusedReceivingQuantity, quantity(line), quantity(partner), ...besides(line!, lines))
+  const sum = numAdd(
+    old_countAgreedReceivingQuantity,
+    old_countRefusedReceivingQuantity,
+    quantity(line),
+    quantity(partner),
+    ...besides(line!, [...lines.agreed, ...lines.refused]),
+  )
   return { sum, ordered: cal.accAdd(ordered), limit: cal.accMul(ordered, 1.1) }
 }
 
@@ -126,7 +132,8 @@ function standing([line, partner]: readonly ReceivingLine[], lines: Sides) {
 export const linesOverLimit = (lines: Sides) =>
   entries(lines)
     .filter((pair) => pair.some((line) => Number(quantity(line)) > 0))
-    .filter((pair) => standing(pair, lines).sum > standing(pair, lines).limit)
+    // Without an ordered quantity there is no limit.
+    .filter((pair) => !isEmpty(pair[0]!.materialSetQuantity) && balance(pair, lines).sum > balance(pair, lines).limit)
     .flat()
 
 /** Empties what goes over the limit, and tells whether anything did. Without what was just entered, other deliveries may be within it. */
@@ -145,7 +152,7 @@ export const overLimitText = (receipt: MaterialReceipt) => `收料数量+拒收�
 /** With this line the order's line has all that was ordered. */
 export function completes(line: ReceivingLine, lines: Sides) {
   const pair = entries(lines).find((pair) => pair.includes(line))
-  return Boolean(pair?.some((each) => Number(quantity(each)) > 0)) && standing(pair!, lines).sum === standing(pair!, lines).ordered
+  return Boolean(pair?.some((each) => Number(quantity(each)) > 0)) && balance(pair!, lines).sum === balance(pair!, lines).ordered
 }
 
 const mirrored = [

@@ -1,5 +1,5 @@
 import { shallowRef, watch } from 'vue'
-import { api, currentTime, EventBus, get, modeBy, pathWithId, post, restartAt, store, useRecordForm, type Query } from '@/app'
+import { api, currentTime, get, modeBy, pathWithId, post, restartAt, store, useRecordForm, type Query } from '@/app'
 import { deepCopy } from '@/common/records'
 import { deliveredLineIds, noteLost, storeReceipt } from '@/components/KView/scanReceipt'
 import { useRemovedFiles } from '@/form/removedFiles'
@@ -68,13 +68,13 @@ export function useReceipt(kind: ReceiptKind, scans: boolean) {
         ...(isEditing(mode) && { isWeigh: allLinesOf(copy).some(({ isWeigh }) => isWeigh === '1') ? '1' : '0' }),
       }
     },
-    async send(body, { submits }) {
+    async send(body) {
       const reply = scans ? { code: 0, data: await storeReceipt(body) } : await post<string>(api.materialReceive_addMaterialReceive, body)
       deleteRemovedFiles(body)
-      if (scans && !submits && reply.data) EventBus.emit('handleScanGetDetail', { materialReceiveId: reply.data })
       return reply
     },
-    done: scans ? () => restartAt('/pages/purchase/warehouse/index') : undefined,
+    // Rented material has a list of its own.
+    done: scans ? (_, { record }) => restartAt(`/pages/purchase/${record.procurementMethodCode === '2' ? 'warehouseRent' : 'warehouse'}/index`) : undefined,
   })
   // The phone may have ended the app while it was being submitted.
   if (scans) watch(form.notice, (isBack) => isBack && noteLost(form.record.value), { flush: 'post' })

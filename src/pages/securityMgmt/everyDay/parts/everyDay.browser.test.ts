@@ -173,7 +173,7 @@ test('what was typed for one of two rectifications outlives a look at the other'
   await signIn('engineer')
   const { data: reviews } = await post<TodoRow[]>(WAITING_LIST, { type: 0, vagueSearch: '日常巡检-问题整改', noPage: true })
   const open = async (review: TodoRow) => {
-    showPage('/pages/securityMgmt/rectification/index')
+    showPage('/pages/index/components/QrCodeView')
     await openRow(review, { tab: 0 })
     await expect.element(page.getByText('流程信息').last()).toBeVisible()
   }

@@ -5,7 +5,7 @@ import { rememberAccount, rememberedAccount } from '@/account/rememberedAccount'
 import { pages } from '@/platform/pages'
 import { readStorage, writeStorage } from '@/platform/storage'
 import { keep, store } from '@/store'
-import { answerWith, freshServer, requestsOf, showPage, signIn } from '../../../../../../tests/screen'
+import { answerWith, freshServer, release, requestsOf, showPage, signIn } from '../../../../../../tests/screen'
 
 beforeEach(async () => {
   await freshServer()
@@ -46,12 +46,14 @@ test("an account with suppliers' units only can't be switched to", async () => {
 test('deleting the record of the present account signs it out, that of another does not', async () => {
   showPage('/pages/index/model/Me/model/SwitchAccount')
   await button('账号管理').click()
+  await answerWith(loginOut, { held: true })
   for (const name of ['孙小弱', '李建军']) {
     await rowOf(name).getByRole('button').click()
     await button('确定').click()
     await expect.element(cell(name)).not.toBeInTheDocument()
     expect(openRoutes()).toHaveLength(2)
   }
+  await release()
   await vi.waitFor(() => expect(openRoutes()).toEqual(['pages/login/login']))
   expect(await requestsOf(clientAccoun_delete)).toHaveLength(2)
 })

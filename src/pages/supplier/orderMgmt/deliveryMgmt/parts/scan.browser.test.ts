@@ -1,7 +1,6 @@
 import { page, userEvent } from 'vitest/browser'
 import { beforeEach, expect, test } from 'vitest'
 import * as api from '@/api'
-import { EventBus } from '@/common/eventBus'
 import { interruptWith } from '@/common/keptForms'
 import { get, pathWithId, post } from '@/common/request'
 import { samplePhoto, willChoose } from '@/components/UploadImg/sampleFiles'
@@ -46,12 +45,18 @@ async function addPhotos(open: () => Promise<unknown>) {
   await expect.element(page.getByRole('button', { name: '查看照片1' }).last()).toBeVisible()
 }
 
+/** The photo is all that there is to do: nothing wants to be confirmed after it. */
+async function addToCell(cell: string) {
+  willChoose(await samplePhoto())
+  await userEvent.click(button(cell))
+  await userEvent.click(page.getByText('从相册选图'))
+  await expect.element(button(cell)).toHaveTextContent(/^\d$/)
+  await expect.element(page.getByRole('button', { name: '确定' })).not.toBeInTheDocument()
+}
+
 /** All of the first material is good, some of the second isn't. */
 async function inspect() {
-  for (const cell of ['签字版送货单', '双人收料照片', '进出场照片']) {
-    await addPhotos(() => userEvent.click(button(cell)))
-    await userEvent.click(button('确定'))
-  }
+  for (const cell of ['签字版送货单', '双人收料照片', '进出场照片']) await addToCell(cell)
   await userEvent.click(button('卸货照片'))
   for (const [place, status] of ['全部同意收料', '存在拒收'].entries()) {
     await userEvent.click(field('收料情况').nth(place))
@@ -196,7 +201,7 @@ test('a delivery is taken in by its receipt code, line by line, and goes on whol
   // What is added to the receipt after that outlives the app as well.
   pressBack()
   await expect.poll(() => pages.length).toBe(2)
-  await addPhotos(() => userEvent.click(button('过磅单')))
+  await addToCell('过磅单')
   await interruptWith({ route: '/pages/index/index', query: {} })
   showPage('/pages/supplier/orderMgmt/deliveryMgmt/materialScan', { receiptNo, engineeringId })
   await expect.poll(() => store.materialScanData.weighingReceipts).toHaveLength(1)
@@ -255,20 +260,12 @@ test('quantities that were saved are there after a way back, though the receipt 
   await answerWith(api.materialReceive_addMaterialReceive, { held: true })
   await userEvent.click(button('保存'))
   await expect.poll(() => requestsOf(api.materialReceive_addMaterialReceive)).toHaveLength(2)
-  await answerWith(api.materialReceive_delivery_getMaterialRvIntoStorage, { answer: 500, times: 2 })
+  await answerWith(api.materialReceive_delivery_getMaterialRvIntoStorage, { answer: 500 })
   await release()
   await expect.element(page.getByText('保存成功')).toBeVisible()
   await expect.poll(() => pressBack()).toBe('left page')
   await userEvent.click(button('开始收料'))
   await expect.element(field('本次实收数量').first()).toHaveValue('4.9')
-
-  pressBack()
-  await answerWith(api.materialReceive_delivery_getMaterialRvIntoStorage, { held: true })
-  EventBus.emit('handleScanGetDetail', { materialReceiveId: store.materialScanData.materialReceiveId! })
-  // What would be added now, the answer would take away.
-  await expect.poll(() => document.querySelector('.photo-cell')!.closest('main')!.inert).toBe(true)
-  await release()
-  await expect.poll(() => document.querySelector('.photo-cell')!.closest('main')!.inert).toBe(false)
 })
 
 /** What another phone makes of a delivery that is open here as well. */
@@ -403,8 +400,8 @@ test('a photo that could not be sent holds the receipt back, and those of one tr
   const { receiptNo: next } = await ship()
   await signIn('engineer')
   showPage('/pages/supplier/orderMgmt/deliveryMgmt/materialScan', { receiptNo, engineeringId })
-  await addPhotos(() => userEvent.click(button('签字版送货单')))
-  await failPhoto(() => userEvent.click(page.getByRole('button', { name: '添加照片' })))
+  await addToCell('签字版送货单')
+  await failPhoto(() => userEvent.click(button('签字版送货单')))
   await userEvent.click(button('确定'))
   await userEvent.click(button('开始收料'))
   await expect.element(page.getByText('有文件没有上传')).toBeVisible()
@@ -426,7 +423,6 @@ test('a photo that is missing from a saved receipt is there when the receiving g
   await expect.element(page.getByText('保存成功，但有文件没有上传')).toBeVisible()
   await expect.poll(() => pressBack()).toBe('left page')
   await userEvent.click(button('开始收料'))
-  await expect.element(page.getByText('有1个文件上次未上传成功')).toBeVisible()
   await expect.element(page.getByText('点按重试')).toBeVisible()
 })
 

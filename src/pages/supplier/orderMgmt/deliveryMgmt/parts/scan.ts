@@ -1,4 +1,5 @@
-import type { DeliveryLine, MaterialReceipt, ReceivingLine } from '@/store'
+import { unsentIn } from '@/common/unsentFiles'
+import type { DeliveryLine, FileRecord, MaterialReceipt, ReceivingLine } from '@/store'
 
 /** A line of the supplier's note with what else the server tells of it. */
 export interface ScannedLine extends DeliveryLine {
@@ -93,19 +94,21 @@ export function handOver(receipt: Scanned, known: readonly Quantities[]): Materi
   })
   const earlier = (list: ReceivingLine[] | null | undefined, { deliveryManageDetailId: id }: ReceivingLine) =>
     list?.find(({ deliveryManageDetailId }) => deliveryManageDetailId === id)
+  /** With those that couldn't be sent from there. */
+  const photos = (taken: FileRecord[] | null | undefined, before: ReceivingLine | undefined) => [...(taken ?? []), ...unsentIn(before?.unloadingPhoto)]
   return {
     ...receipt,
-    receivedType: '0',
+    receivedType: receipt.receivedType ?? '0',
     itemTypeCode: '6',
     itemType: '发货单',
-    materialRvIntoStorageList: lines
-      .filter(takesIn)
-      .map((line) => ({ ...line, ...earlier(receipt.materialRvIntoStorageList, line), unloadingPhoto: line.unloadingPhotoList })),
-    refusedMaterialRvIntoStorageList: lines.filter(refuses).map((line) => ({
-      ...line,
-      deliveryQuantity: line.deliveryQuantity ?? line.thisDeliveryNumber,
-      ...earlier(receipt.refusedMaterialRvIntoStorageList, line),
-      unloadingPhoto: line.refusesdUnloadingPhotoList,
-    })),
+    materialRvIntoStorageList: lines.filter(takesIn).map((line) => {
+      const before = earlier(receipt.materialRvIntoStorageList, line)
+      return { ...line, ...before, unloadingPhoto: photos(line.unloadingPhotoList, before) }
+    }),
+    refusedMaterialRvIntoStorageList: lines.filter(refuses).map((line) => {
+      const before = earlier(receipt.refusedMaterialRvIntoStorageList, line)
+      const deliveryQuantity = line.deliveryQuantity ?? line.thisDeliveryNumber
+      return { ...line, deliveryQuantity, ...before, unloadingPhoto: photos(line.refusesdUnloadingPhotoList, before) }
+    }),
   }
 }

@@ -1,0 +1,107 @@
+import type { ApiPath } from '@/common/request'
+import * as api from '@/api'
+import { secondTierProjects } from '../data/secondaryProjects'
+import { approval, area, by, day, pdf, projects, records, sent, type Area, type Body } from '../kit'
+
+const builder = {
+  certificateId: '691000000000000001',
+  certificateType: '一级建造师注册证书',
+  certificateNumber: '浙1332020202100001',
+  professional: '建筑工程',
+  effectiveType: '0',
+  effectiveDate: `${day(400)} 00:00:00`,
+}
+const safety = {
+  certificateId: '691000000000000002',
+  certificateType: '安全生产考核合格证书',
+  certificateNumber: '浙建安B（2021）0000001',
+  professional: '项目负责人',
+  effectiveType: '1',
+  effectiveDate: '',
+}
+
+const lockFor = (project: object) => ({
+  ...project,
+  nickName: '彭江涛',
+  idCard: '330106198506150011',
+  attributionStatus: '1',
+  lockArea: '浙江省杭州市',
+  lockTime: day(-30),
+  lockCreateByName: '金证齐',
+  deptName: '证照部',
+  lockCreateTime: `${day(-31)} 09:12:00`,
+  lockRemark: '',
+  fileInfoList: [pdf],
+})
+
+const flow = (name: string) => ({ name, nodes: [approval('行政总监审批', by.people('周明远'))] })
+const title =
+  (about: string) =>
+  ({ nickName, projectName }: Body) =>
+    `${about}：${projectName}，${nickName}`
+
+/** The applications of a tier, to lock and to unlock. One endpoint reads both. */
+function certificates(detail: ApiPath, [lock, unlock]: ApiPath[], [lockCode, unlockCode]: string[], project: object): Area {
+  const locks = records({
+    detail,
+    save: lock,
+    flowCode: lockCode,
+    flow: flow('证件锁定'),
+    title: title('证件锁定'),
+    view: (record) => ({
+      certificateLockApplyDetailDtoList: [builder, safety],
+      lockStatus: record.flowStatus === 'start' ? '0' : '1',
+      lockEndStatus: record.flowStatus === 'over' ? '1' : '0',
+      lockCreateById: record.createById,
+      lockTaskHandledById: record.taskHandledById,
+      lockProcessInstanceId: record.processInstanceId,
+    }),
+    rows: [sent(lockFor(project), '金证齐')],
+  })
+  const unlocks = records({
+    detail,
+    save: unlock,
+    flowCode: unlockCode,
+    flow: flow('证件解锁'),
+    title: title('证件解锁'),
+    view: ({ flowStatus, createById, taskHandledById, processInstanceId, unlockTime, unlockRemark, createTime }) => ({
+      flowStatus: 'over',
+      certificateLockApplyDetailDtoList: [
+        {
+          ...builder,
+          flowStatus,
+          unlockCreateById: createById,
+          unlockTaskHandledById: taskHandledById,
+          unlockProcessInstanceId: processInstanceId,
+          unlockTime,
+          unlockRemark,
+          unlockCreateTime: createTime,
+        },
+      ],
+    }),
+    rows: [
+      { ...lockFor(project), id: '692000000000000001', createBy: '金证齐', fileInfoList: [] },
+      sent({ ...lockFor(project), unlockTime: day(2), unlockRemark: '项目已竣工' }, '金证齐'),
+    ],
+  })
+  return {
+    ...locks,
+    ...unlocks,
+    [detail]: ({ dataType, certificateLockApplyId, certificateLockApplyDetailId }: Body, call: never) =>
+      dataType === 1 ? locks[detail]!({ id: certificateLockApplyId }, call) : unlocks[detail]!({ id: certificateLockApplyDetailId }, call),
+  }
+}
+
+const [{ engineeringId, engineeringName, engineeringFullName, engineeringCode, engineeringAddress }] = projects as [(typeof projects)[0]]
+const own = { projectId: engineeringId, projectName: engineeringName, engineeringFullName, projectCode: engineeringCode, projectAddress: engineeringAddress }
+const { id: projectId, projectName, projectCode, projectAddress } = secondTierProjects[0]!
+
+export default area(
+  certificates(api.certLock_detail, [api.certLock_add_lock, api.certLock_add_unlock], ['m_certificate_lock_apply', 'm_certificate_lock_apply_detail'], own),
+  certificates(
+    api.certificateLockApplyGetApplyInfo,
+    [api.certificateLockApplySaveOrUpdate, api.certificateLockApplyUnlockApply],
+    ['s_certificate_lock_apply', 's_certificate_lock_apply_detail'],
+    { projectId, projectName, projectCode, projectAddress },
+  ),
+)

@@ -1,0 +1,136 @@
+import * as api from '@/api'
+import { contracts, secondTierContracts, supplementIdOf, supplements } from '../data/contracts'
+import { approval, area, by, day, pdf, records, sent, type Body } from '../kit'
+
+const machine = (equipmentModel: string, rent: number) => ({
+  equipmentModel,
+  projectLimit: 14,
+  appearance: 28_000,
+  driverNumber: 2,
+  driverAppearance: 9_500,
+  leaderNumber: 2,
+  leaderAppearance: 6_800,
+  rent,
+  rentCount: 3,
+  subtotal: rent * 14 * 3,
+})
+
+const registrationOf = ({ contractManagementId, contractTypeId, valuationCode, valuationName, ...contract }: Body, more: object = {}) => ({
+  contractRegistrationId: registrationIdOf(contractManagementId),
+  contractManagementId,
+  contractTypeId,
+  contractManagement: { ...contract, contractTypeId },
+  draftName: '韩预珍',
+  signingSite: '杭州市西湖区',
+  signingDate: day(-88),
+  signingNumber: 4,
+  valuationCode,
+  valuationName,
+  mechanicalType: '',
+  remark: '原件在行政管理中心归档。\n项目部留复印件。',
+  fileInfoList: [pdf],
+  registrationUndertake: {
+    contractProject: contract.contractScope,
+    contractAmount: contract.contractAmount,
+    contractLimit: 420,
+    contractStartDate: day(-80),
+    contractEndDate: day(340),
+    advancePayment: '1',
+    advancePaymentPercentage: 10,
+    advancePaymentMoney: 125_000,
+  },
+  registrationPayment: {
+    qualityMonth: 24,
+    qualityUnit: '个月',
+    methodPayment: '0',
+    intervalDay: 25,
+    paymentProportion: 80,
+    settlementProportion: 97,
+    qualityPaymentProportion: 3,
+    contact: '',
+    contactPhone: '',
+    receivingUnit: '',
+    openingBank: '',
+    bankAccount: '',
+  },
+  registrationBilling: {
+    invoiceTypeId: '01',
+    invoiceTypeName: '增值税专用发票',
+    rateName: '9%',
+    levyMethodName: '一般计税',
+    invoiceName: '',
+    taxpayerIdentification: '',
+    address: '',
+    openingBank: '',
+    bankAccount: '',
+  },
+  registrationNodeList: [
+    { nodeName: '1#楼', commencementDate: day(-80), completionDate: day(-10), structureCappingDate: day(120), acceptanceDate: day(330) },
+    { nodeName: '2#楼', commencementDate: day(-60), completionDate: day(10), structureCappingDate: day(140), acceptanceDate: day(340) },
+  ],
+  registrationMechanicalList: [machine('QTZ80', 21_000)],
+  mechanicalTaxList: [machine('QTZ80', 23_730)],
+  ...more,
+})
+const registrationIdOf = (contractId: string) => contractId.replace(/^67/, '69')
+
+const registered = { flowStatus: 'over', endStatus: '1', status: 1 }
+const flow = { name: '合同登记', nodes: [approval('合同登记审核', by.people('周明远'))] }
+const title = ({ contractManagement }: Body) => `合同登记：${contractManagement.contractName}`
+/** All are registered, but the last one, which waits for that. */
+const rowsOf = (agreed: Body[], kind: string) => [
+  sent(registrationOf({ ...agreed.at(-1), contractTypeId: kind }), '韩预珍'),
+  ...agreed.slice(0, -1).map((contract) => ({ ...registrationOf(contract), ...registered })),
+]
+
+/** The records of a contract by their kind, each with what its tab says. The second contract of all was registered without a review. */
+function historyOf(contractId: string) {
+  const supplementId = supplementIdOf(contractId)
+  const versions = {
+    [contractId]: `${day(-90)} 评审`,
+    ...(supplements.some(({ contractManagementId: id }) => id === supplementId) && { [supplementId]: `${day(-30)} 补充` }),
+  }
+  return {
+    合同评审: contractId === contracts[1]!.contractManagementId ? [] : [versions],
+    合同登记: [{ [registrationIdOf(contractId)]: `${day(-88)} 登记` }],
+  }
+}
+
+/** The accounts that the group knows of its parties. */
+const accounts: Record<string, string> = { 示例建设集团有限公司: '1202020019900066666', 恒通机电安装有限公司: '19085101040077777' }
+function accountOf({ firstSecondPartyName: name, collectType }: Body) {
+  const collectAccount = accounts[name]
+  if (!collectAccount) return []
+  const bank = { collectAccountName: '中国工商银行杭州西湖支行', collectAccount }
+  return [
+    collectType === '1'
+      ? { collectName: name, collectLink: '91330106MA2BBBBB1X', collectAddress: '浙江省杭州市西湖区文三路 100 号', ...bank }
+      : { collectName: '陶出纳', collectLink: '0571-88880066', collectAddress: name, ...bank },
+  ]
+}
+
+export default area(
+  records({
+    detail: api.getContractRegistration,
+    save: api.updateContractRegistration,
+    id: 'contractRegistrationId',
+    flowCode: 'vora_contract_registration',
+    flow,
+    title,
+    rows: rowsOf(contracts, 'CONTRACT_PROJECT_04'),
+  }),
+  records({
+    detail: api.getSecondaryContractRegistration,
+    save: api.updateSecondaryContractRegistration,
+    id: 'contractRegistrationId',
+    flowCode: 's_contract_registration',
+    flow,
+    title,
+    rows: rowsOf(secondTierContracts, 'CONTRACT_TYPE_05'),
+  }),
+  {
+    [api.getContractAccountDetail]: ({ contractId }) => historyOf(contractId),
+    [api.contractAccountManagement_getContractAccountDetail]: (_body, { id }) => historyOf(id),
+    [api.getAccountCollectInfo]: accountOf,
+  },
+)

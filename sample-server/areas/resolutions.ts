@@ -1,0 +1,69 @@
+import * as api from '@/api'
+import { approval, area, by, day, pdf, person, records, sent, task } from '../kit'
+
+const event = (topic: string, more: object = {}) => ({
+  topic,
+  constructionType: '户外拓展',
+  address: '杭州市临安区青山湖绿道',
+  organizationDept: '行政管理中心',
+  participateDept: '工程管理中心、商务管理中心、云湖花园项目部',
+  principal: '曹行简',
+  planStartDate: `${day(-2)} 08:30:00`,
+  planEndDate: `${day(-2)} 17:00:00`,
+  remark: '',
+  fileInfoList: [pdf],
+  participateNum: null,
+  summary: '',
+  photoList: [],
+  ...more,
+})
+
+const resolution = (decisionItems: string, ...names: string[]) => ({
+  meetingMinutesId: '660000000000000001',
+  meetingMinutes: {
+    meetingMinutesId: '660000000000000001',
+    meetingType: '项目会议',
+    meetingTypeCode: '4',
+    bussProjectName: '云湖花园一期',
+    meetingTheme: '月度生产协调会',
+    meetingDate: day(-4),
+    meetingStartTime: '14:00',
+    meetingEndTime: '16:30',
+    minutesNumber: `HY-${day(-4).replaceAll('-', '')}-01`,
+    meetingPlace: '项目部会议室',
+    directUserName: '周明远',
+    meetingRecordUserName: '章资料',
+    attendeeUserName: '周明远,李建军,水清源,窦质优,章资料',
+    remark: '',
+    meetingContent: '本月主体结构施工至 12 层，钢筋进场滞后 3 天，现场临时用电有两处问题未整改。',
+  },
+  decisionItems,
+  deadlineDate: day(3),
+  inspectUserName: '周明远',
+  meetingMinutesContentUserList: names.map((name) => ({ dutyUserId: person(name).userId, dutyUserName: name, completeDesc: '', fileInfoList: [] })),
+})
+
+export default area(
+  records({
+    detail: api.teamConstruction_getDataInfo,
+    save: api.teamConstruction_saveOrUpdateData,
+    id: 'constructionId',
+    flowCode: 'vora_team_construction',
+    title: ({ topic }) => `团建：${topic}`,
+    flow: { name: '团建管理', nodes: [approval('部门负责人审批', by.people('周明远')), task('活动登记', by.people('周明远'))] },
+    rows: [sent(event('春季健步走'), '严文秘', 1), sent(event('中秋座谈会', { constructionType: '座谈' }), '严文秘')],
+  }),
+  records({
+    detail: api.meetingMinutesContent_getInfo,
+    save: api.meetingMinutesContent_handTask,
+    id: 'meetingMinutesContentId',
+    flowCode: 'meeting_minutes_content',
+    title: ({ decisionItems }) => `会议决议：${decisionItems}`,
+    flow: {
+      name: '会议纪要',
+      nodes: [task('任务办理', by.people('周明远', '李建军'), { mode: 'AND' }), approval('任务检查', by.people('周明远'))],
+    },
+    view: ({ taskHandledById }) => ({ nextStepPersonId: taskHandledById }),
+    rows: [sent(resolution('三天内完成临时用电整改并报监理复查', '周明远', '李建军'), '章资料')],
+  }),
+)

@@ -1,0 +1,169 @@
+import * as api from '@/api'
+import { newId, Refusal, type Call } from '../basics'
+import { person, personById } from '../data/people'
+import { park, store } from '../data/secondTier'
+import { flowOf } from '../flow/definitions'
+import { handleTask, processesOf, startProcess } from '../flow/engine'
+import { recordCodes } from '../records'
+import { approval, area, by, day, defineFlow, pdf, photo, records, sent, task, type Body } from '../kit'
+
+const manager = by.people('周明远')
+
+const problem = (problemDescription: string, followedBy: string, more: object = {}) => ({
+  contentId: newId(),
+  problemPhotoList: [photo],
+  problemDescription,
+  typeName: '安全',
+  inspectTypeName: '临边防护',
+  whetherRectification: '1',
+  rectificationPeriod: day(3),
+  rectificationUserId: person(followedBy).userId,
+  rectificationUserName: followedBy,
+  rectificationPhotoList: [],
+  ...more,
+})
+const inspection = (place: typeof park, ...problems: object[]) => ({
+  ...place,
+  checkDate: day(-1),
+  fileInfoList: [pdf, photo],
+  inspectContentList: problems,
+})
+
+defineFlow('s_daily_inspect', { name: '二级巡检', nodes: [approval('巡检审批', manager)] })
+defineFlow('s_rectification_task_inspect', {
+  name: '二级巡检整改',
+  nodes: [task('整改回复', by.people('李建军'), { phase: 'reply' }), approval('整改复核', by.people('赵铁柱'), { phase: 'review' })],
+})
+recordCodes.add('s_rectification_task_inspect')
+
+const title = ({ engineeringName }: Body) => `安全质量巡检：${engineeringName}`
+const inspections: Body[] = [
+  sent(inspection(park, problem('三层楼梯口缺少防护栏杆', '李建军'), problem('配电箱门未关', '凤施工', { typeName: '质量', inspectTypeName: '' })), '姜会平'),
+  sent(inspection(store, problem('钢梁焊缝未打磨', '李建军')), '姜会平'),
+]
+const inspecting = records({
+  detail: api.dailyInspectGetDailyInspect,
+  save: api.dailyInspectSaveOrUpdateDailyInspect,
+  flowCode: 's_daily_inspect',
+  title,
+  /** What was found is put right in a flow of its own, which knows the record by another id. */
+  changed(record) {
+    if (record.endStatus !== '1' || processesOf(record).length > 1) return
+    Object.assign(record, { dataId: newId(), instanceStatus: '2' })
+    startProcess({
+      flow: flowOf('s_rectification_task_inspect'),
+      title: title(record),
+      businessId: record.dataId,
+      record,
+      initiator: personById(record.createById)!,
+      changed(each) {
+        each.teamFlowStatus = each.flowStatus
+        each.flowStatus = 'over'
+      },
+    })
+  },
+  /** What the steps of that flow came with. */
+  view(record) {
+    const steps = processesOf(record)[1]?.entries ?? []
+    const filesOf = (name: string) => steps.filter(({ taskNodeName }) => taskNodeName === name).flatMap(({ fileInfoList }) => fileInfoList)
+    return { replyFileInfoList: filesOf('整改回复'), reviewFileInfoList: filesOf('整改复核') }
+  },
+  rows: inspections,
+})
+
+/** A task that is overdue waits for a report; nothing is approved. */
+const delayCode = 's_node_schedule_management_delay_task'
+defineFlow(delayCode, { name: '超时任务', nodes: [task('填报完成情况', manager)] })
+recordCodes.add(delayCode)
+const delayed = [
+  { nodeName: '主体结构封顶', endDate: day() },
+  { nodeName: '砌体工程验收', endDate: day(-3) },
+].map((node) => ({ ...park, ...node, id: newId(), projectTypeName: '建筑工程', nodeType: null, fileInfoList: [] }) as Body)
+const items = delayed.map((record) =>
+  startProcess({
+    flow: flowOf(delayCode),
+    title: `超时任务：${record.nodeName}`,
+    businessId: record.id,
+    record: { flowStatus: '' },
+    initiator: person('姜会平'),
+  }),
+)
+const findDelayed = ({ id }: Body) => {
+  const place = delayed.findIndex((each) => each.id === id)
+  if (place < 0) throw new Refusal('任务不存在')
+  return { record: delayed[place]!, item: items[place]! }
+}
+
+export default area(
+  inspecting,
+  {
+    [api.dailyInspectGetDailyInspect]({ inspectId, dataId }: Body, call: Call) {
+      const id = inspectId ?? inspections.find((each) => each.dataId === dataId)?.id
+      return inspecting[api.dailyInspectGetDailyInspect]!({ id }, call)
+    },
+    [api.nodeScheduleManagementDelayTaskDetail]: (body) => findDelayed(body).record,
+    [api.nodeScheduleManagementReport](body, { user }) {
+      const { record, item } = findDelayed(body)
+      handleTask(item, user, {})
+      return Object.assign(record, body).id
+    },
+  },
+  records({
+    detail: api.nodeScheduleManagementDetail,
+    save: api.nodeScheduleManagementInsertUpdate,
+    flowCode: 's_node_schedule_management',
+    title: ({ projectName }) => `任务节点：${projectName}`,
+    flow: { name: '任务节点', nodes: [approval('经营总监审批', manager)] },
+    rows: [
+      sent(
+        {
+          ...park,
+          projectTypeName: '建筑工程',
+          startDate: day(-30),
+          completeDate: day(510),
+          workDay: 540,
+          fileInfoList: [],
+          itemList: ['基础工程完工', '主体结构封顶'].map((nodeName, index) => ({
+            taskNum: index + 1,
+            nodeName,
+            remark: '开工后 60 日内完成，遇雨季顺延，并报公司备案',
+            endDate: day(60 * (index + 1)),
+          })),
+        },
+        '姜会平',
+      ),
+    ],
+  }),
+  records({
+    detail: api.distributionManagementDetail,
+    save: api.distributionManagementInsertUpdate,
+    flowCode: 's_profit_distribution_management',
+    title: ({ projectName }) => `利润分配：${projectName}`,
+    flow: { name: '利润分配', nodes: [approval('经营总监审批', manager)] },
+    rows: [
+      sent(
+        {
+          ...park,
+          projectCost: 8600.5,
+          introduceUserName: '邹客来',
+          guaranteedProfit: 8,
+          fileInfoList: [pdf],
+          itemList: [
+            { assigner: '邹客来', bankName: '邹客来', bankAddress: '中国工商银行杭州分行', bankAccount: '6222021202041234567', distributionRatio: 60 },
+            { assigner: '谢标书', bankName: '谢标书', bankAddress: '中国工商银行杭州分行', bankAccount: '6222021202047654321', distributionRatio: 40 },
+          ],
+        },
+        '姜会平',
+      ),
+    ],
+  }),
+  records({
+    detail: api.informationManagement_detail,
+    save: api.informationManagement_saveOrUpdateData,
+    flowCode: 'secondary_information_management',
+    title: ({ title }) => `资料：${title}`,
+    flow: { name: '二级资料管理', nodes: [approval('资料审批', manager)] },
+    view: ({ id }) => ({ informationId: id }),
+    rows: [sent({ ...store, title: '幕墙专项施工方案', fileType: '施工方案', fileInfoList: [pdf] }, '姜会平')],
+  }),
+)

@@ -1,0 +1,80 @@
+import { page, userEvent } from 'vitest/browser'
+import { beforeEach, expect, test } from 'vitest'
+import { fCapitalStock_listFCapitalStock, otherPayInfo_addOrEdit, otherPayInfo_getInfoByBusinessId } from '@/api'
+import { store } from '@/store'
+import { answerWith, field, freshServer, pick, requestsOf, showPage, signIn } from '../../../../../../tests/screen'
+import { button, choose, enter, open, take } from '../../parts/journey'
+
+beforeEach(async () => {
+  await freshServer()
+  await signIn('姜会平')
+})
+/** Books a cost under a subject, which stands below another one. */
+async function book(above: string, subject: string, place: number) {
+  await userEvent.click(field('费用科目').nth(place))
+  await userEvent.click(page.getByRole('dialog').getByText(above, { exact: true }))
+  await userEvent.click(page.getByRole('dialog').getByText(subject, { exact: true }))
+  await userEvent.click(button('确定').last())
+  await expect.element(field('费用科目').nth(place)).toHaveTextContent(subject)
+}
+const lastSent = async () => (await requestsOf(otherPayInfo_addOrEdit)).at(-1)
+
+test('a housing fund payment is settled on, booked and paid by bank and in cash', async () => {
+  await open('公积金申报', '公积金申报')
+  expect(page.getByText('费用科目').elements()).toHaveLength(0)
+  await enter('实际申请金额(元)', '1000')
+  await take('同意')
+
+  await open('公积金申报', '公积金申报')
+  await book('现场管理费', '办公用品', 0)
+  await book('管理费用', '办公费', 1)
+  await take('同意')
+  expect(await lastSent()).toMatchObject({ otherPayCostInfos: [{ costSubjectsCode: '0101' }, { costSubjectsCode: '1101' }] })
+
+  await open('公积金申报', '公积金申报')
+  await choose('付款日期')
+  await pick('付款方式', '银行+现金')
+  await choose('银行付款账户', '示例建设集团基本户')
+  await choose('现金付款账户', '云湖花园项目备用金')
+  const accounts = await requestsOf(fCapitalStock_listFCapitalStock)
+  expect(accounts).toMatchObject([
+    { accountTypeId: '1', status: '1', stopStatus: '0' },
+    { accountTypeId: '0', status: '1', stopStatus: '0' },
+  ])
+  expect(accounts[0]!.subordinateUnitId).toBeTruthy()
+  await enter('银行付款金额(元)', '300')
+  await expect.element(field('现金付款金额(元)')).toHaveValue('700')
+  await enter('现金付款金额(元)', '1200')
+  await expect.element(page.getByText('现金付款金额不能超过申请金额')).toBeVisible()
+  await expect.element(field('现金付款金额(元)')).toHaveValue('')
+  await userEvent.click(button('同意'))
+  await expect.element(page.getByText('不能为空')).toBeVisible()
+  await enter('现金付款金额(元)', '700')
+  await take('同意')
+  expect(await lastSent()).toMatchObject({ paymentMethod: '银行+现金', bankPaymentAmount: 300, cashPaymentAmount: 700 })
+})
+
+test("each tax is paid from an account that fits, and its payee's bank stays in sight", async () => {
+  await open('预缴税款（自营）', '预缴税款 (自营)')
+  for (const place of [0, 1]) await book('人工费', '福利费', place)
+  await take('同意')
+
+  await open('预缴税款（自营）', '预缴税款 (自营)')
+  const choice = (name: string) => page.getByRole('radio', { name })
+  await userEvent.click(choice('银行').first())
+  await choose('付款账户名称', '示例建设集团基本户')
+  await expect.element(page.getByText('中国农业银行杭州余杭支行').first()).toBeVisible()
+  expect(page.getByText('中国农业银行杭州余杭支行').elements()).toHaveLength(2)
+  await userEvent.click(choice('现金').first())
+  await expect.element(field('付款账户名称').first()).toHaveTextContent('请选择')
+})
+
+test.each([
+  ['a kind that the app does not know', { payTypeCode: '21', flowStatus: 'handle' }],
+  ['a step for cost accountants', { payTypeCode: '17', flowStatus: 'costHandle' }],
+])('%s is only read', async (_, payment) => {
+  await answerWith(otherPayInfo_getInfoByBusinessId, { answer: { data: { otherPayInfoId: '1', nextStepPersonId: store.user.userId, ...payment } } })
+  showPage('/components/toDoComponents/finance/otherPay/index', { id: '1', handleType: '待处理' })
+  await expect.element(page.getByText('请前往PC端处理')).toBeVisible()
+  for (const action of ['同意', '提交']) expect(button(action).elements()).toHaveLength(0)
+})

@@ -1,0 +1,74 @@
+import { page, userEvent } from 'vitest/browser'
+import { beforeEach, expect, test } from 'vitest'
+import {
+  fTeamArrangementNew_saveOrUpdateTeamApplyHandleList,
+  fTeamArrangementNew_saveOrUpdateTeamApplyInfo,
+  purchasePayApply_saveOrUpdatePurchasePayApply,
+  purchasePayHandle_saveOrUpdatePurchasePayHandleList,
+} from '@/api'
+import { agree, freshServer, requestsOf, signIn } from '../../../../../tests/screen'
+import { button, choose, enter, open, take, waitingFor } from './journey'
+
+beforeEach(async () => {
+  await freshServer()
+  await signIn('姜会平')
+})
+
+/** Enters a payment in the last card. */
+async function register(amount: string, isLast: string, place: number) {
+  await enter('登记付款金额(元)', amount)
+  await choose('实际支付日期')
+  await choose('付款账户名称', '示例建设集团基本户')
+  await userEvent.click(page.getByRole('radio', { name: isLast, exact: true }))
+  await expect.element(page.getByRole('heading', { name: `付款登记${place}` })).toBeVisible()
+}
+
+test.each([
+  {
+    todo: '云湖花园一期采购付款',
+    titles: ['采购支付申请', '采购支付办理'] as const,
+    list: 'purchasePayHandleList',
+    apply: purchasePayApply_saveOrUpdatePurchasePayApply,
+    save: purchasePayHandle_saveOrUpdatePurchasePayHandleList,
+    sent: { status: 1, processParam: { processHandlerParams: { action: 'agree' } }, purchasePayHandleList: [{}] },
+  },
+  {
+    todo: '滨江大道改造班组付款',
+    titles: ['预结算支付申请', '预结算支付办理'] as const,
+    list: 'teamPayHandleList',
+    apply: fTeamArrangementNew_saveOrUpdateTeamApplyInfo,
+    save: fTeamArrangementNew_saveOrUpdateTeamApplyHandleList,
+    sent: {
+      teamPayApply: { status: 1, processParam: { processHandlerParams: { action: 'agree' } } },
+      definedFileInfoList: [{ definedFileType: 1 }, { definedFileType: 2 }, { definedFileType: 7 }, { definedFileType: 6 }],
+    },
+  },
+])('$todo waits until its last payment is entered', async ({ todo, titles, list, apply, save, sent }) => {
+  await open(todo, titles[0])
+  await take('同意')
+  expect(await requestsOf(apply)).toMatchObject([sent])
+
+  await open(todo, titles[1])
+  await userEvent.click(page.getByText('更多', { exact: true }))
+  await expect.element(button('转交')).toBeVisible()
+  for (const action of ['同意', '拒绝', '退回', '提交']) expect(button(action).elements()).toHaveLength(0)
+  await userEvent.click(page.getByText('基本信息'))
+
+  await userEvent.click(page.getByRole('radio', { name: '网银支付' }))
+  if (list === 'teamPayHandleList') await userEvent.click(page.getByText('添加付款登记信息'))
+  await register('60000', '否', 1)
+  await userEvent.click(button('提交'))
+  await agree()
+  await expect.element(page.getByText('提交成功')).toBeVisible()
+  const [first] = await requestsOf(save)
+  expect(first).toMatchObject({ status: 1, payMethodId: '02', [list]: [{ payAmount: 60000, endPay: '0' }] })
+  expect(first!.processParam).not.toHaveProperty('processHandlerParams')
+
+  await open(todo, titles[1])
+  await expect.element(page.getByText('40,000.00')).toBeVisible()
+  await userEvent.click(page.getByText('添加付款登记信息'))
+  await register('40000', '是', 2)
+  await take('同意')
+  expect((await requestsOf(save)).at(-1)).toMatchObject({ [list]: [{ endPay: '0' }, { payAmount: 40000, endPay: '1' }] })
+  expect(await waitingFor(todo)).toHaveLength(0)
+})

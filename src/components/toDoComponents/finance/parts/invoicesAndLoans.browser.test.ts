@@ -1,0 +1,87 @@
+import { page, userEvent } from 'vitest/browser'
+import { beforeEach, expect, test } from 'vitest'
+import { fProceedsInvoice_saveOrUpdateFProceedsInvoice, otherReceipts_addOrUpdate, saveOrUpdateLoanBill } from '@/api'
+import { agree, field, freshServer, pick, requestsOf, signIn } from '../../../../../tests/screen'
+import { button, choose, enter, open, take } from './journey'
+
+beforeEach(async () => {
+  await freshServer()
+  await signIn('姜会平')
+})
+
+async function issue(total: string, place: number) {
+  await userEvent.click(page.getByText('添加发票信息'))
+  await choose('开票日期', undefined, place)
+  await userEvent.fill(field('发票号码').nth(place), `2433200000008888000${place}`)
+  await enter('税率(%)', '9', place)
+  await enter('价税合计(元)', total, place)
+}
+
+test('invoices add up to the cent before anybody agrees', async () => {
+  await open('锦绣新城预开票', '预（结）算开票管理')
+  await issue('500.10', 0)
+  await issue('499.89', 1)
+  await userEvent.click(button('同意'))
+  await userEvent.click(button('确定').last())
+  await expect.element(page.getByText('价税合计的和不等于本期申请开票金额, 请重新填写！')).toBeVisible()
+  await enter('价税合计(元)', '499.90', 1)
+  await take('同意')
+  expect(await requestsOf(fProceedsInvoice_saveOrUpdateFProceedsInvoice)).toMatchObject([
+    { proceedsInvoiceDetailList: [{ totalPriceTax: 500.1, noTaxInvoiceAmount: 458.81, taxAmount: 41.29 }, { totalPriceTax: 499.9 }] },
+  ])
+})
+
+/** Returns an item to whoever sent it. */
+async function giveBack() {
+  await userEvent.click(button('退回'))
+  await pick('退回节点', '发起人')
+  await userEvent.click(button('确定').last())
+  await userEvent.fill(field('处理意见').last(), '尚未到账')
+  await userEvent.click(button('确定').last())
+  await agree()
+  await expect.element(page.getByText('提交成功')).toBeVisible()
+}
+
+test('an application to invoice is returned without any invoice', async () => {
+  await open('锦绣新城预开票', '预（结）算开票管理')
+  await giveBack()
+  expect(await requestsOf(fProceedsInvoice_saveOrUpdateFProceedsInvoice)).toMatchObject([{ proceedsInvoiceDetailList: [] }])
+})
+
+test('a loan that never arrived is returned without the tick that it did', async () => {
+  await open('工伤垫付', '借支管理')
+  await userEvent.click(button('同意'))
+  await expect.element(page.getByText('不能为空')).toBeVisible()
+  await giveBack()
+  const [sent] = await requestsOf(saveOrUpdateLoanBill)
+  expect(sent).toMatchObject({ auditStatus: '0', handleState: null })
+  expect(sent!.confirmFlowId).toBeTruthy()
+})
+
+test.each([
+  ['同意', 5000],
+  ['拒绝', null],
+])('what is lent is proposed, and stored with %s as %s', async (action, auditAmount) => {
+  await open('工地零星采购', '借支管理')
+  await expect.element(field('审批金额(元)')).toHaveValue('5000')
+  await take(action)
+  expect(await requestsOf(saveOrUpdateLoanBill)).toMatchObject([{ auditAmount }])
+})
+
+test('a receipt needs a voucher, unless waste was sold', async () => {
+  await open('班组违章罚扣', '班组罚扣收款')
+  const fill = async () => {
+    await enter('实收金额(元)', '3600.5')
+    await choose('收款日期')
+    await choose('收款帐户名称', '云湖花园项目备用金')
+  }
+  await fill()
+  await userEvent.click(button('同意'))
+  await userEvent.click(button('确定').last())
+  await expect.element(page.getByText('请上传收款凭证！')).toBeVisible()
+
+  await open('废钢筋出售', '废品收入')
+  await fill()
+  await take('同意')
+  expect(await requestsOf(otherReceipts_addOrUpdate)).toMatchObject([{ receivedAmount: 3600.5, receiptsBank: '/' }])
+})

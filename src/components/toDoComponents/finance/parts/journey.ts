@@ -1,0 +1,42 @@
+import { page, userEvent } from 'vitest/browser'
+import { expect } from 'vitest'
+import { WAITING_LIST } from '@/api'
+import { post } from '@/common/request'
+import type { TodoRow } from '@/store'
+import { openRow } from '@/todo/navigator'
+import { agree, field, showPage } from '../../../../../tests/screen'
+
+// What the tests of these pages do again and again.
+
+export const button = (name: string) => page.getByRole('button', { name, exact: true })
+
+export const waitingFor = async (title: string) => (await post<TodoRow[]>(WAITING_LIST, { type: 0, vagueSearch: title, noPage: true })).data
+
+/** Opens what waits for the signed-in user, on the page that the to-do centre takes for it. */
+export async function open(todo: string, title: string) {
+  const [row] = await waitingFor(todo)
+  showPage('/pages/index/components/QrCodeView')
+  await openRow(row!, { tab: 0 })
+  await expect.element(page.getByRole('heading', { name: title, exact: true })).toBeVisible()
+  await expect.element(page.getByText('流程信息')).toBeVisible()
+}
+
+/** Goes through with an action that has a sheet of its own. */
+export async function take(action: string) {
+  await userEvent.click(button(action).last())
+  await userEvent.click(button('确定').last())
+  await agree()
+  await expect.element(page.getByText('提交成功')).toBeVisible()
+}
+
+/** Chooses in a sheet that is confirmed: a date, an account, a subject. */
+export async function choose(label: string, option?: string, place = 0) {
+  await userEvent.click(field(label).nth(place))
+  if (option) await userEvent.click(page.getByRole('dialog').getByText(option, { exact: true }).last())
+  await userEvent.click(button('确定').last())
+}
+
+export async function enter(label: string, amount: string, place = 0) {
+  await userEvent.fill(field(label).nth(place), amount)
+  await userEvent.keyboard('{Tab}')
+}

@@ -1,0 +1,153 @@
+import { page, userEvent } from 'vitest/browser'
+import { beforeEach, expect, test } from 'vitest'
+import {
+  addContractManagement,
+  addSecondaryContractManagement,
+  certificateLockApplySaveOrUpdate,
+  certificateLockApplyUnlockApply,
+  certLock_add_lock,
+  certLock_add_unlock,
+  getContractManagement,
+  history_addContractManagement,
+} from '@/api'
+import { get } from '@/common/request'
+import { willChoose } from '@/components/UploadImg/sampleFiles'
+import { dayjs } from '@/common/time'
+import { agree, answerWith, field, freshServer, openWaiting, pick, requestsOf, showPage, signIn } from '../../../../tests/screen'
+
+beforeEach(freshServer)
+
+const button = (name: string) => page.getByRole('button', { name, exact: true }).last()
+const row = (label: string) => page.getByText(label, { exact: true }).element().closest('.k-forms-item')!
+
+/** Goes through with an action. */
+async function take(action: string) {
+  await userEvent.click(button(action))
+  await userEvent.click(button('确定'))
+  await agree()
+  await expect.element(page.getByText('提交成功')).toBeVisible()
+}
+async function chooseDay(label: string, day = dayjs()) {
+  await userEvent.click(field(label))
+  await userEvent.click(page.getByText(day.format('DD日'), { exact: true }))
+  await userEvent.click(button('确定'))
+  await expect.element(button('确定')).not.toBeInTheDocument()
+}
+async function attach() {
+  willChoose(new File(['1'], '扫描件.pdf'))
+  await userEvent.click(page.getByText('上传附件'))
+  await userEvent.click(page.getByText('从文件夹选择'))
+  await expect.element(page.getByText('扫描件.pdf')).toBeVisible()
+}
+
+test.each([
+  ['云湖花园外墙涂料', addContractManagement],
+  ['影视产业园消防', addSecondaryContractManagement],
+])('%s: a contract is reviewed, sealed with its number and archived with its date', async (title, save) => {
+  await signIn('manager')
+  await openWaiting(title)
+  await take('同意')
+
+  await signIn('严文秘')
+  await openWaiting(title)
+  await userEvent.fill(field('合同编号'), 'HT-2026-001')
+  await take('同意')
+  await openWaiting(title)
+  await expect.element(page.getByText('HT-2026-001')).toBeVisible()
+  await userEvent.click(button('同意'))
+  await expect.element(page.getByText('不能为空').first()).toBeVisible()
+  await chooseDay('实际签订日期')
+  await attach()
+  await take('同意')
+  expect(await requestsOf(save)).toMatchObject([
+    { contractCode: '' },
+    { contractCode: 'HT-2026-001', signDate: '' },
+    { signDate: dayjs().format('YYYY-MM-DD'), signatureFileInfoList: [{}] },
+  ])
+})
+
+test('a correction shows what it changes, the date that is being picked as well', async () => {
+  await signIn('严文秘')
+  const own = dayjs().date() > 1 ? dayjs().subtract(1, 'day') : dayjs().add(1, 'day')
+  const { data } = await get<object>(getContractManagement, { id: '67000000000000101' })
+  await answerWith(getContractManagement, { answer: { data: { ...data, signDate: own.format('YYYY-MM-DD') } } })
+  await openWaiting('合同修正：云湖花园')
+  expect(row('合同名称').getAttribute('data-look')).toBe('bold red')
+  await chooseDay('实际签订日期')
+  await expect.poll(() => row('实际签订日期').getAttribute('data-look')).toBe('bold red')
+  await chooseDay('实际签订日期', own)
+  await expect.poll(() => row('实际签订日期').getAttribute('data-look')).toBeNull()
+  await take('同意')
+  const [{ modifiedFieldName }] = (await requestsOf(history_addContractManagement)) as [{ modifiedFieldName: string }]
+  expect(modifiedFieldName.split(',')).toContain('contractName')
+  expect(modifiedFieldName.split(',')).not.toContain('signDate')
+})
+
+test('a correction opens though its contract can not be read, and is returned without a date', async () => {
+  await signIn('严文秘')
+  await answerWith(getContractManagement, { answer: 500 })
+  await openWaiting('合同修正：云湖花园')
+  expect(row('合同名称').getAttribute('data-look')).toBe('bold red')
+  await userEvent.click(button('退回'))
+  await pick('退回节点', '发起人')
+  await userEvent.click(button('确定'))
+  await userEvent.fill(field('处理意见'), '名称有误')
+  await userEvent.click(button('确定'))
+  await agree()
+  await expect.element(page.getByText('提交成功')).toBeVisible()
+})
+
+test('the contract of a refund shows its versions and its registration', async () => {
+  await signIn('manager')
+  await openWaiting('退款')
+  await userEvent.click(page.getByText(/^HT-2024-\d01$/))
+  await expect.element(page.getByRole('heading', { name: '合同', exact: true })).toBeVisible()
+  await expect.element(page.getByText('供应商合同')).toBeVisible()
+  await userEvent.click(page.getByText(/补充$/))
+  await expect.element(page.getByText('增加屋面防水')).toBeVisible()
+  await userEvent.click(page.getByText('合同登记', { exact: true }))
+  await expect.element(page.getByText('节点工程信息1')).toBeVisible()
+  // Registered without a review: there is no form until the user asks for the registration.
+  showPage('/components/toDoComponents/administration/addContractTabsDetail', { contractId: '67000000000000102' })
+  await expect.element(page.getByText('暂无合同信息登记').first()).toBeVisible()
+  await userEvent.click(page.getByText('合同登记', { exact: true }))
+  await expect.element(page.getByText('节点工程信息1')).toBeVisible()
+})
+
+test('a certificate is unlocked: filled in, saved, submitted and approved', async () => {
+  await signIn('金证齐')
+  const draft = { id: '692000000000000001', handleType: '待处理' }
+  showPage('/components/toDoComponents/manage/addUnLock', draft)
+  await chooseDay('证件解锁日期')
+  await userEvent.click(button('保存'))
+  await expect.element(page.getByText('保存成功')).toBeVisible()
+  await attach()
+  await userEvent.click(button('提交'))
+  await agree()
+  await expect.element(page.getByText('提交成功')).toBeVisible()
+  const today = dayjs().format('YYYY-MM-DD')
+  expect(await requestsOf(certLock_add_unlock)).toMatchObject([
+    { id: draft.id, unlockStatus: 0, unlockTime: today },
+    { id: draft.id, unlockStatus: 1, unlockTime: today, certificateId: '691000000000000001', fileInfoList: [{}] },
+  ])
+
+  await signIn('manager')
+  showPage('/components/toDoComponents/manage/addUnLock', draft)
+  await take('同意')
+  showPage('/components/toDoComponents/manage/addUnLock', draft)
+  await expect.element(page.getByRole('heading', { name: '解锁', exact: true })).toBeVisible()
+})
+
+const both = [{ effectiveType: '0' }, { effectiveType: '1' }]
+const unlock = { certificateId: '691000000000000001', unlockStatus: 1, unlockRemark: '项目已竣工' }
+test.each([
+  ['证件锁定：云湖', certLock_add_lock, { lockStatus: 1, certificateLockApplyDetailList: both }],
+  ['证件解锁：云湖', certLock_add_unlock, unlock],
+  ['证件锁定：东阳', certificateLockApplySaveOrUpdate, { status: 1, certificateLockApplyDetailList: both, certificateLockApplyDetailDtoList: both }],
+  ['证件解锁：东阳', certificateLockApplyUnlockApply, unlock],
+])('%s is approved', async (title, save, body) => {
+  await signIn('manager')
+  await openWaiting(title)
+  await take('同意')
+  expect(await requestsOf(save)).toMatchObject([body])
+})

@@ -1,0 +1,152 @@
+import { page, userEvent } from 'vitest/browser'
+import { beforeEach, expect, test } from 'vitest'
+import * as api from '@/api'
+import { post } from '@/common/request'
+import { willChoose } from '@/components/UploadImg/sampleFiles'
+import { button, chooseToday, openTodo, pass, send, showRectified } from '@/form/inspection/walk'
+import { goBack, pages } from '@/platform/pages'
+import { store, type TodoRow } from '@/store'
+import { agree, answerWith, field, freshServer, pick, requestsOf, showPage, signIn } from '../../../../../tests/screen'
+
+beforeEach(freshServer)
+
+async function attach(name: string) {
+  willChoose(new File(['1'], name))
+  await userEvent.click(page.getByText('上传附件').last())
+  await userEvent.click(page.getByText('从文件夹选择'))
+  await expect.element(page.getByText(name)).toBeVisible()
+}
+const heading = (name: string) => page.getByRole('heading', { name, exact: true })
+
+test('what an inspection found is put right and reviewed, and its own files stay the same', async () => {
+  const title = '安全质量巡检：义乌'
+  await openTodo('manager', title)
+  expect(page.getByText('整改照片').elements()).toHaveLength(0)
+  await send('同意')
+
+  await openTodo('engineer', title)
+  await userEvent.click(button('提交'))
+  await expect.element(page.getByText('不能为空')).toBeVisible()
+  await showRectified()
+  const answer = async (action: string, file: string) => {
+    await userEvent.click(button(action))
+    await attach(file)
+    await userEvent.click(button('确定'))
+    await agree()
+    await expect.element(page.getByText('提交成功')).toBeVisible()
+  }
+  await answer('提交', '整改说明.pdf')
+
+  await openTodo('赵铁柱', title)
+  await pass()
+  await answer('同意', '复核记录.pdf')
+
+  const sent = (await requestsOf<{ id: string; fileInfoList: object[] }>(api.dailyInspectSaveOrUpdateDailyInspect)).at(-1)!
+  expect(sent.fileInfoList).toHaveLength(2)
+  showPage('/components/toDoComponents/secondary/inspection/index', { id: sent.id, type: 'detail', businessCode: 's_daily_inspect' })
+  await expect.element(page.getByText('复核记录.pdf')).toBeVisible()
+  for (const name of ['施工方案.pdf', '现场照片.png', '整改说明.pdf']) await expect.element(page.getByText(name)).toBeVisible()
+  await expect.element(page.getByText('合格', { exact: true })).toBeVisible()
+})
+
+test('a refund is approved and paid from a chosen account; after that it is only read', async () => {
+  const title = '往来款退款'
+  await openTodo('manager', title)
+  await send('同意')
+  await openTodo('manager', title)
+  const { query } = pages.at(-1)!
+  await userEvent.click(button('提交'))
+  await expect.element(page.getByText('不能为空').first()).toBeVisible()
+  await pick('付款账户名称', '第一工程公司一般户')
+  await userEvent.click(button('确定'))
+  await expect.element(page.getByText('33001616135053028888')).toBeVisible()
+  await chooseToday('退款日期')
+  await attach('回单.pdf')
+  await send()
+  expect((await requestsOf(api.sProjectAccountRefund_insertUpdate)).at(-1)).toMatchObject({
+    fstockId: '680000000000000002',
+    payAccountName: '第一工程公司一般户',
+    status: 1,
+  })
+
+  // From a list that still has it.
+  showPage('/components/toDoComponents/secondary/finance/transBackAdd', query)
+  await expect.element(page.getByText('回单.pdf')).toBeVisible()
+  await expect.element(page.getByText('第一工程公司一般户')).toBeVisible()
+  expect(field('付款账户名称').elements()).toHaveLength(0)
+  expect(button('提交').elements()).toHaveLength(0)
+})
+
+test('the records behind the amounts of an accounting are opened, and left again', async () => {
+  const top = () => pages.at(-1)!.route
+  const back = async () => {
+    await goBack()
+    await expect.poll(top).toBe('components/toDoComponents/secondary/finance/projectFinanceCal')
+  }
+  await openTodo('manager', 'HS-2024-001')
+  await userEvent.click(page.getByText('109,000.00').first())
+  await expect.element(page.getByText('60,000.00').first()).toBeVisible()
+  await userEvent.click(page.getByRole('tab').nth(1))
+  await expect.element(page.getByText('银行承兑汇票')).toBeVisible()
+  await back()
+
+  await userEvent.click(page.getByText('50,000.00').first())
+  await expect.element(page.getByText('开票内容').last()).toBeVisible()
+  expect(button('提交').elements()).toHaveLength(0)
+  await back()
+
+  await userEvent.click(page.getByText('JK-2024-002'))
+  await expect.element(heading('项目借款')).toBeVisible()
+  await back()
+})
+
+test('a viewer without records can be left, and asks again after a failure', async () => {
+  await signIn('manager')
+  await answerWith(api.sFinanceCollection_listCollectionDate, { answer: 500 })
+  showPage('/components/toDoComponents/secondary/finance/components/tabsDetail', { ids: '1', detailType: 'collection' })
+  await userEvent.click(page.getByRole('button', { name: '点按重试' }))
+  await expect.element(page.getByText('暂无信息').first()).toBeVisible()
+  await expect.element(heading('项目收款')).toBeVisible()
+})
+
+test('a task that was done late needs a reason, one in time has none', async () => {
+  await signIn('manager')
+  const open = async (title: string) => {
+    const { data } = await post<TodoRow[]>(api.WAITING_LIST, { type: 0, vagueSearch: title, noPage: true })
+    showPage('/components/toDoComponents/secondary/progress/overtime', { id: data[0]!.businessId, type: 'add', handleType: '待处理' })
+    await chooseToday('完成日期')
+    await attach('验收记录.pdf')
+  }
+  await open('砌体工程验收')
+  await userEvent.click(button('提交'))
+  await expect.element(page.getByText('不能为空')).toBeVisible()
+  await userEvent.fill(field('滞后原因'), '连续降雨')
+  await send('提交', false)
+
+  await open('主体结构封顶')
+  expect(field('滞后原因').elements()).toHaveLength(0)
+  await send('提交', false)
+  expect(await requestsOf(api.nodeScheduleManagementReport)).toMatchObject([
+    { nodeType: 1, changeDay: 3, delayReason: '连续降雨', status: 1 },
+    { nodeType: 2, changeDay: 0, delayReason: null, status: 1 },
+  ])
+})
+
+test('the initiator writes off a certificate whose own flow is long over', async () => {
+  await signIn('manager')
+  const step = { economicWriteOffId: '7', flowStatus: 'start', createById: store.user.userId }
+  const certificate = { economicCertificatesId: '1', flowStatus: 'over', historyData: '1', fileInfoList: [], economicCertificatesWriteOff: step }
+  await answerWith(api.economic_certificates_write_off_detail, { answer: { data: certificate } })
+  await answerWith(api.economic_certificates_write_off_save_update, { answer: { data: null } })
+  const businessCode = 's_economic_certificates_write_off_pre'
+  showPage('/components/toDoComponents/secondary/finance/crossCertification', { id: '7', type: 'handle', businessCode })
+  await chooseToday('核销日期')
+  await attach('回执.pdf')
+  await send('提交', false)
+  const [sent] = await requestsOf(api.economic_certificates_write_off_save_update)
+  expect(sent).toMatchObject({
+    processParam: { processStartParams: expect.anything() },
+    fileInfoList: [],
+    economicCertificatesWriteOff: { status: 1, processParam: { processStartParams: expect.anything() }, fileInfoList: [{ fileOriginalName: '回执.pdf' }] },
+  })
+})

@@ -1,0 +1,41 @@
+import { page, userEvent } from 'vitest/browser'
+import { beforeEach, expect, test } from 'vitest'
+import { sProjectRecord_insertUpdate } from '@/api'
+import { agree, field, freshServer, requestsOf, showPage, signIn } from '../../../../../tests/screen'
+
+const id = '664000000000000001'
+const initiator = () => page.getByText('发起人', { exact: true }).element().closest('.handle-opinion-row')!.textContent
+const button = (name: string) => page.getByRole('button', { name, exact: true }).last()
+
+async function change(profit: string) {
+  await userEvent.fill(field('保底利润(%)'), profit)
+  await userEvent.tab()
+}
+
+beforeEach(async () => {
+  await freshServer()
+  await signIn('manager')
+  showPage('/pages/secondary/engineering/add', { id, type: 'handle' })
+  await expect.element(page.getByText('部门负责人审批')).toBeVisible()
+})
+
+test.each([
+  ['a new flow', ['9'], '周明远', false, { tempProfit: 9, guaranteedProfit: 8, processParam: { processStartParams: {} } }],
+  ['the old one, once it is taken back', ['9', '8'], '戚经纬', true, { tempProfit: 8 }],
+])('another profit goes through %s', async (_, profits, name, hasInstance, sent) => {
+  expect(initiator()).toContain('戚经纬')
+  for (const profit of profits) await change(profit)
+  await expect.poll(initiator).toContain(name)
+  await userEvent.click(button('提交'))
+  await agree()
+  await expect.element(page.getByText('提交成功')).toBeVisible()
+  const [body] = await requestsOf(sProjectRecord_insertUpdate)
+  expect(body).toMatchObject({ id, ...sent })
+  expect(Boolean(body!.processInstanceId)).toBe(hasInstance)
+})
+
+test('a head whose profit is locked can’t be changed', async () => {
+  showPage('/pages/secondary/engineering/add', { id: '664000000000000003', type: 'handle' })
+  await userEvent.click(field('二级负责人'))
+  await expect.element(page.getByText('锁定中，不可修改').last()).toBeVisible()
+})

@@ -1,0 +1,37 @@
+import { computed, shallowRef, watch, watchEffect, type Ref } from 'vue'
+import { api, post, type Mode } from '@/app'
+import { applied, entersIssued, sumsWith, type Invoicing, type Sums } from './invoicing'
+
+/** Keeps an application's share and sums in step with its contract and its invoices. */
+export function useAmounts(record: Ref<Invoicing>, mode: Ref<Mode>) {
+  const enters = computed(() => entersIssued(record.value, mode.value))
+  /** What the sums are for; nothing where they are settled, or say nothing. */
+  const contract = computed(() => {
+    const { companyId, engineeringId, contractId, contractAmount, flowStatus, endStatus, isRedChongInvoice } = record.value
+    const isSettled = flowStatus === 'over' && endStatus !== '0'
+    const isAsked = !isSettled && companyId && engineeringId && (isRedChongInvoice === '0' || enters.value)
+    return isAsked ? JSON.stringify([companyId, engineeringId, contractId, contractAmount]) : ''
+  })
+
+  const known = shallowRef<{ contract: string; sums: Sums }>()
+  // After a failure the next change of an invoice asks again.
+  watch(
+    [contract, () => JSON.stringify(record.value.detailList)],
+    async ([asked]) => {
+      if (!asked || known.value?.contract === asked) return
+      const { companyId, engineeringId, contractAmount } = record.value
+      const { data } = await post<Sums | null>(api.invoiceManagement_queryInvoiceAmount, { companyId, engineeringId, contractAmount })
+      if (asked === contract.value) known.value = { contract: asked, sums: data ?? {} }
+    },
+    { immediate: true },
+  )
+  watchEffect(() => {
+    const { contractAmount, detailList } = record.value
+    if (contract.value && known.value?.contract === contract.value) {
+      Object.assign(record.value, sumsWith(known.value.sums, contractAmount, enters.value ? (detailList ?? []) : undefined))
+    }
+  })
+  watchEffect(() => {
+    if (['add', 'edit'].includes(mode.value)) record.value.applyAmountCompareContract = record.value.isRedChongInvoice === '0' ? applied(record.value) : null
+  })
+}

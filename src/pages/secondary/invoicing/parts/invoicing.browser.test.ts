@@ -1,0 +1,110 @@
+import { page, userEvent } from 'vitest/browser'
+import { beforeEach, expect, test } from 'vitest'
+import * as api from '@/api'
+import { loadProjects, settleProject } from '@/components/IndexEnginerr/projects'
+import { post } from '@/common/request'
+import { keep, store } from '@/store'
+import { agree, answerWith, field, freshServer, openWaiting, pick, release, requestsOf, showPage, signIn } from '../../../../../tests/screen'
+
+/** A value that is only read, by its row's label. */
+const read = (label: string) => page.getByText(label, { exact: true }).element().closest('.k-forms-item')!.querySelector('.k-forms-item-value')!.textContent
+const type = async (label: string, text: string) => {
+  await userEvent.fill(field(label), text)
+  await userEvent.tab()
+}
+const button = (name: string) => userEvent.click(page.getByRole('button', { name, exact: true }).last())
+
+beforeEach(async () => {
+  await freshServer()
+  await signIn('manager')
+  keep('engineerType', '1')
+  keep('engineerInfo', {})
+  await settleProject()
+  store.isProjectProposed = false
+})
+
+test('an application shows its share of the contract, and the last step what has been invoiced with it', async () => {
+  showPage('/pages/secondary/invoicing/index')
+  await expect.element(field('所属公司')).toHaveTextContent('第一工程公司')
+  await pick('收款阶段', '进度款')
+  await userEvent.click(page.getByRole('radio', { name: '否' }))
+  await type('本期申请开票金额(元)', '109000')
+  await expect.poll(() => read('本期开票占合同金额比(%)')).toBe('54.5')
+  await expect.poll(() => read('累计已开票金额(元)')).toBe('50,000.00')
+  await userEvent.fill(field('开票内容'), '工程款')
+  await button('提交')
+  await agree()
+  await expect.poll(() => requestsOf(api.invoiceManagement_addOrUpdate)).toMatchObject([{ applyAmount: 109_000, unReceiptAmount: 20_000, addedTax: '9%' }])
+})
+
+const sums = () => ['累计已开票金额(元)', '累计已开票占合同金额比(%)', '已开票未收款金额(元)'].map(read)
+const amounts = () => ['不含税开票金额(元)', '税额(元)', '价税合计(元)'].map((label) => (field(label).element() as HTMLInputElement).value)
+
+test('the amounts of an invoice follow from each other, and count in the sums', async () => {
+  await openWaiting('开票109000元')
+  await expect.poll(sums).toEqual(['50,000.00', '25', '20,000.00'])
+  await userEvent.click(page.getByText('添加发票信息'))
+  await type('不含税开票金额(元)', '100000')
+  await expect.poll(amounts).toEqual(['100000', '9000', '109000'])
+  expect(sums()).toEqual(['159,000.00', '79.5', '129,000.00'])
+  // An invoice may be a cent off.
+  await type('税额(元)', '9000.01')
+  expect(amounts()).toEqual(['100000', '9000.01', '109000'])
+  await type('税额(元)', '9000.02')
+  await expect.poll(amounts).toEqual(['100000.22', '9000.02', '109000.24'])
+})
+
+test('a red invoice cancels the whole of another one, or isn’t sent', async () => {
+  await openWaiting('红冲发票')
+  await userEvent.click(page.getByText('添加发票信息'))
+  await userEvent.click(field('开票日期'))
+  await button('确定')
+  await type('发票号码', '24332000000099990000')
+  await type('税率(%)', '9')
+  await type('价税合计(元)', '-108999.99')
+  await button('提交')
+  await button('确定')
+  await expect.element(page.getByText('仅支持全额红冲', { exact: false })).toBeVisible()
+  await type('价税合计(元)', '-109000')
+  await button('提交')
+  await button('确定')
+  await agree()
+  await expect.element(page.getByText('提交成功')).toBeVisible()
+  expect(await requestsOf(api.invoiceManagement_addOrUpdate)).toMatchObject([{ detailList: [{ noTaxInvoiceAmount: -100_000, taxAmount: -9000 }] }])
+})
+
+test('sums that come late say nothing of the project that was chosen since', async () => {
+  showPage('/pages/secondary/invoicing/index')
+  await answerWith(api.invoiceManagement_queryInvoiceAmount, { answer: { data: { countApplyAmount: 1 } }, held: true })
+  await userEvent.click(page.getByRole('radio', { name: '否' }))
+  await userEvent.click(field('工程名称'))
+  await userEvent.click(page.getByRole('dialog').getByText('浦江水晶工业园'))
+  await button('确认')
+  await expect.element(field('工程名称')).toHaveTextContent('浦江水晶工业园')
+  await release()
+  await expect.poll(() => read('累计已开票金额(元)')).toBe('0.00')
+  // Its contract says nothing of the client: what stood there stays.
+  await expect.element(field('购方单位名称')).toHaveValue('东阳市横店影视文化发展有限公司')
+  expect(store.engineerInfo.engineeringName).toBe('浦江水晶工业园')
+})
+
+test('a draft of another project than that in the header stays where it is', async () => {
+  const { data } = await post<{ invoiceManagementId: string }[]>(api.invoiceManagement_page, { historyData: '1' })
+  const elsewhere = (await loadProjects('1')).find(({ engineeringName }) => engineeringName === '义乌商贸仓储中心')!
+  keep('engineerInfo', elsewhere)
+  showPage('/pages/secondary/invoicing/add', { id: data[0]!.invoiceManagementId })
+  await expect.element(field('工程名称')).toHaveTextContent('东阳影视产业园')
+  await button('保存')
+  await expect.element(page.getByText('保存成功')).toBeVisible()
+  await expect.element(field('工程名称')).toHaveTextContent('东阳影视产业园')
+  await button('保存')
+  await expect.poll(() => requestsOf(api.invoiceManagement_addOrUpdate)).toMatchObject([{}, { engineeringName: '东阳影视产业园' }])
+})
+
+test('a copy begins with the client of its source, for its project', async () => {
+  showPage('/pages/secondary/invoicing/index')
+  await userEvent.click(page.getByText('列表', { exact: true }))
+  await userEvent.click(page.getByRole('button', { name: '复制' }).first())
+  await expect.element(field('开票内容')).toHaveValue('建筑服务*工程款')
+  await expect.element(field('本期申请开票金额(元)')).toHaveValue('')
+})
