@@ -27,6 +27,9 @@ export function noteRequest(path: string, body: Body) {
   if (requests.length > 1000) requests.shift()
 }
 
+/** Whether the app has sent such a body to a path. */
+export const hasReceived = (fits: (body: Body, path: string) => boolean) => requests.some(({ path, body }) => fits(body, path))
+
 export async function answerAsTold(path: string, answer: () => Promise<Response>) {
   const order = orders.find((each) => isMeant(each.path, path))
   if (!order) return answer()

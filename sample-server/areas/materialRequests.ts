@@ -9,6 +9,8 @@ const amounts = (engineeringId: unknown, materialsEquipmentLibraryId: unknown) =
   stockNum: stockOf(engineeringId, materialsEquipmentLibraryId)?.inventoryNumber ?? 0,
 })
 
+const prices = { maxPrice: 4120, minPrice: 3680.5, avgPrice: 3865.25, lastPrice: 3790, projectUnitPrice: 3900 }
+
 const { engineeringId, engineeringName, engineeringCode } = projects[0]!
 const line = (place: number, applyQuantity: number, more: object = {}) => {
   const { materialsEquipmentLibraryId, ...material } = materials[place]!
@@ -98,7 +100,13 @@ export default area(
     rows: [{ ...request(line(2, 450)), createBy: '李建军' }, sent(request(line(4, 10)), '李建军', 1)],
   }),
   {
-    [api.getAmountVoByEngineeringId]: (body) => amounts(body.engineeringId, body.materialsEquipmentLibraryId),
+    [api.getAmountVoByEngineeringId]: ({ engineeringId, materialsEquipmentLibraryId: id }) => ({
+      ...amounts(engineeringId, id),
+      ...prices,
+      // One that was approved to the kilogram, and one that never was.
+      ...(id === materials[5]!.materialsEquipmentLibraryId && { projectApprovalTotal: 12.3454 }),
+      ...(id === materials[6]!.materialsEquipmentLibraryId && { projectApprovalTotal: null }),
+    }),
     [api.getAmountVoByEngineeringIdV3]: (body) => {
       const isMeant = (each: Material) =>
         (['name', 'materialSpecification', 'materialModel', 'materialUnit'] as const).every((field) => (each[field] ?? '') === (body[field] ?? ''))

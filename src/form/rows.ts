@@ -47,6 +47,8 @@ interface LineRow<R, Form> extends RowBase<R, Form> {
   /** What a tap on the read value does, for all records or only some. */
   tap?: OfRow<unknown, R, Form> | { when: OfRow<boolean, R, Form>; run: OfRow<unknown, R, Form> }
   look?: RowSetting<RowLook | undefined, R, Form>
+  /** What an icon behind the read value tells. */
+  info?: OfRow<readonly { name?: string; value: string | number }[] | undefined, R, Form>
   /** The label stands above. */
   wrap?: boolean
 }

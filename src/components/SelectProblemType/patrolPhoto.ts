@@ -13,26 +13,34 @@ declare module '@/platform/storage' {
   }
 }
 
-/** Begins a patrol of the chosen kind with a photo. For the page below the choice, which is still there after the photo. */
-export function usePatrolPhoto() {
-  const title = () => (store.typeItem.dataType === '0' ? '安全管理-日常巡检' : '质量管理-日常巡检')
-
+/** Takes a stamped photo and goes on to the form that begins with it. For the page below that, which is still there after the photo. */
+export function useFirstPhoto(field: string, title: () => string, goOn: () => unknown, recall?: () => unknown) {
   async function complete(taking: Promise<string | undefined>) {
     const path = await taking
     if (!path) return
     store.cameraList = [unsentFile(stampedFile(path))]
-    openPage('/pages/securityMgmt/everyDay/add', { source: 0, type: 'add', dataType: store.typeItem.dataType })
+    goOn()
   }
   const askFor = usePhotoField(
-    () => 'patrol',
+    () => field,
     ({ path }) => {
-      store.typeItem = readStorage('begunPatrol') ?? {}
+      recall?.()
       return complete(stampPhoto(path, title()))
     },
   )
+  return () => complete(askFor(() => takeStampedPhoto(title())))
+}
 
+/** Begins a patrol of the chosen kind with a photo. */
+export function usePatrolPhoto() {
+  const begin = useFirstPhoto(
+    'patrol',
+    () => (store.typeItem.dataType === '0' ? '安全管理-日常巡检' : '质量管理-日常巡检'),
+    () => openPage('/pages/securityMgmt/everyDay/add', { source: 0, type: 'add', dataType: store.typeItem.dataType }),
+    () => (store.typeItem = readStorage('begunPatrol') ?? {}),
+  )
   return () => {
     writeStorage('begunPatrol', store.typeItem)
-    return complete(askFor(() => takeStampedPhoto(title())))
+    return begin()
   }
 }

@@ -1,0 +1,78 @@
+import { page, userEvent } from 'vitest/browser'
+import { beforeEach, expect, test } from 'vitest'
+import {
+  dailyReport_updateContentData,
+  scheduleImageProgressAcceptance_saveOrUpdateWaitingData,
+  temporaryWorkerAttendanceRecord_correctAttendanceBatch,
+  WAITING_LIST,
+} from '@/api'
+import { post } from '@/common/request'
+import { button, chooseToday, photographed, send } from '@/form/inspection/walk'
+import { goBack } from '@/platform/pages'
+import type { TodoRow } from '@/store'
+import { openRow } from '@/todo/navigator'
+import { answerWith, chooseProject, field, freshServer, requestsOf, showPage, signIn } from '../../../../../tests/screen'
+
+beforeEach(async () => {
+  await freshServer()
+  await signIn('水清源')
+})
+
+async function open(title: string) {
+  const { data } = await post<TodoRow[]>(WAITING_LIST, { type: 0, vagueSearch: title, noPage: true })
+  showPage('/pages/index/components/QrCodeView')
+  await openRow(data[0]!, { tab: 0 })
+}
+const work = (name: string) => page.getByText(name).element().parentElement!
+
+test('what was done from the daily report is done there too', async () => {
+  await chooseProject('云湖花园')
+  await open('每日一报')
+  await expect.element(page.getByText('基坑巡检')).toBeVisible()
+  await photographed(() => userEvent.click(work('基坑巡检').querySelector('.van-button--primary')!))
+  await userEvent.click(button('保存'))
+  await expect.element(page.getByText('保存成功')).toBeVisible()
+  goBack()
+  await expect.poll(() => work('基坑巡检').textContent).toContain('已完成')
+
+  await answerWith(dailyReport_updateContentData, { answer: 500 })
+  const declareNone = async () => {
+    await userEvent.click(work('动火作业').querySelector('.van-button')!)
+    await userEvent.click(page.getByText('当天无此工作').last())
+    await userEvent.click(button('确定'))
+  }
+  await declareNone()
+  await expect.element(page.getByText('系统繁忙')).toBeVisible()
+  expect(work('动火作业').textContent).toContain('去填报')
+  await declareNone()
+  await expect.poll(() => work('动火作业').textContent).toContain('当天无此工作')
+  expect((await requestsOf(dailyReport_updateContentData)).at(-1)).toMatchObject({ completionStatus: '2', reason: '当天无此工作', reasonCode: '04' })
+})
+
+test('a refusal that was called off is not sent with the next rows', async () => {
+  await open('零工派工确认')
+  const ticks = page.getByRole('checkbox', { name: /^选择\d/ })
+  await userEvent.click(ticks.nth(0))
+  await userEvent.click(ticks.nth(1))
+  await userEvent.click(button('拒绝'))
+  await userEvent.click(button('取消'))
+  await userEvent.click(ticks.nth(0))
+  await userEvent.click(ticks.nth(1))
+  await userEvent.click(ticks.nth(2))
+  await send('通过', false)
+  const [{ temporaryWorkerAttendanceRecordCorrectDTOList: sent } = {}] = await requestsOf(temporaryWorkerAttendanceRecord_correctAttendanceBatch)
+  // In the server's order: the second worker's row stands between those of the first.
+  expect(sent).toMatchObject([{ signStatus: '0' }, { signStatus: '1' }, { signStatus: '0' }])
+  await open('零工派工确认')
+  await userEvent.click(button('结束待办'))
+  await expect.element(page.getByText('需全部确认后才能结束待办')).toBeVisible()
+})
+
+test('a late task is reported with its reason', async () => {
+  await open('进度滞后')
+  await chooseToday('实际完成日期')
+  await userEvent.fill(field('滞后原因'), '连续降雨')
+  await send('提交', false)
+  const [sent] = await requestsOf(scheduleImageProgressAcceptance_saveOrUpdateWaitingData)
+  expect(sent).toMatchObject({ lagReason: '连续降雨', businessId: sent!.infoId })
+})

@@ -1,0 +1,55 @@
+import { page, userEvent } from 'vitest/browser'
+import { beforeEach, expect, test } from 'vitest'
+import { engineeringcPlan_prepared, saveOrUpdateAcceptance, saveOrUpdateInjury, transferTask_sub } from '@/api'
+import { button } from '@/form/inspection/walk'
+import { store } from '@/store'
+import { freshServer, openWaiting, pick, requestsOf, showPage, signIn } from '../../../../../tests/screen'
+
+beforeEach(freshServer)
+
+const heading = (name: string) => page.getByRole('heading', { name, exact: true })
+
+test('a reviewer works through what is waiting, and its initiator reads why something came back', { timeout: 120_000 }, async () => {
+  await signIn('冯技明')
+  store.isNextRow = true
+  showPage('/components/toDo/toDo', {}, '/pages/index/index')
+  await userEvent.click(page.getByText('施工许可证').first())
+
+  const titles = [
+    '施工许可证-审核',
+    '工程周报-审核',
+    '设计变更单-审核',
+    '质量验收策划',
+    '施工方案-审核',
+    '重要分部(分项)工程验收',
+    '验收审批',
+    '工伤管理-审核',
+    '设备调拨-审核',
+  ]
+  for (const title of titles) {
+    await expect.element(heading(title)).toBeVisible()
+    const isReturned = title === '工伤管理-审核'
+    if (title === '质量验收策划') await userEvent.click(document.querySelector('.van-stepper__plus')!)
+    await userEvent.click(button(isReturned ? '退回' : '同意'))
+    if (isReturned) {
+      await pick('退回节点', '发起人')
+      await userEvent.click(button('确定'))
+      await userEvent.fill(page.getByLabelText('处理意见'), '事故经过不详')
+    }
+    await userEvent.click(button('确定'))
+    await userEvent.click(button('提交并下一条'))
+  }
+  await expect.element(page.getByText('已无下一条数据，是否返回待办页面？')).toBeVisible()
+
+  const step = { processHandlerParams: { action: 'agree' } }
+  expect(await requestsOf(transferTask_sub)).toMatchObject(Array(6).fill(step))
+  const counts = [{ acceptanceNumber: 19 }, { acceptanceNumber: 0 }, { acceptanceNumber: 18 }]
+  expect(await requestsOf(engineeringcPlan_prepared)).toMatchObject([{ state: '1', processParam: step, engineeringQualitySafetyPlan: counts }])
+  expect(await requestsOf(saveOrUpdateAcceptance)).toMatchObject([{ processParam: step, transferTaskDto: { auditStatus: '1' } }])
+  expect(await requestsOf(saveOrUpdateInjury)).toMatchObject([{ status: '1', processParam: { processHandlerParams: { action: 'recall' } } }])
+
+  await signIn('engineer')
+  await openWaiting('毕小砖的工伤')
+  await expect.element(page.getByText('请前往PC端处理')).toBeVisible()
+  await expect.element(page.getByText('事故经过不详')).toBeVisible()
+})
