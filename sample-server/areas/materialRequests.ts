@@ -61,12 +61,18 @@ const requests = (type: RecordType) =>
 function propose(text: string) {
   const name = /材料名称：([^；]*)/.exec(text)?.[1] ?? ''
   const model = /型号：([^；]*)/.exec(text)?.[1]
+  const specification = /规格：([^；]*)/.exec(text)?.[1]
   return materials
-    .filter((each) => name && each.name.includes(name) && (!model || each.materialModel === model))
+    .filter(
+      (each) =>
+        name && each.name.includes(name) && (!model || each.materialModel === model) && (!specification || each.materialSpecification === specification),
+    )
     .slice(0, 3)
     .map((each) => ({ 材料名称: each.name, 型号: each.materialModel, 规格: each.materialSpecification, 单位: each.materialUnit }))
 }
 const event = (name: string, answer: string) => `data: ${JSON.stringify({ event: name, data: { outputs: { answer }, elapsed_time: 1.8 } })}\n\n`
+export const matchMaterials = (taskContent = '') =>
+  event('text_chunk', taskContent) + event('workflow_finished', `找到的材料：\n\`\`\`json\n${JSON.stringify(propose(taskContent))}\n\`\`\``)
 
 export default area(
   requests({
@@ -113,7 +119,5 @@ export default area(
       const found = materials.find(isMeant)
       return found ? { ...found, ...amounts(body.engineeringId, found.materialsEquipmentLibraryId) } : {}
     },
-    [api.dealVoice]: ({ taskContent = '' }) =>
-      event('text_chunk', taskContent) + event('workflow_finished', `找到的材料：\n\`\`\`json\n${JSON.stringify(propose(taskContent))}\n\`\`\``),
   },
 )

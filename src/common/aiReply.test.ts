@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { finishedRun, getJSON } from './aiReply'
+import { deleteJSON, finishedRun, getJSON } from './aiReply'
 
 test.each([
   ['前言\n```json\n[{"材料名称": "水泥"}]\n```\n```json\n{}\n```', [{ 材料名称: '水泥' }]],
@@ -9,6 +9,13 @@ test.each([
   ['没有', 'none'],
   [undefined, 'none'],
 ])('the JSON block of %j', (reply, value) => expect(getJSON(reply, 'none')).toEqual(value))
+
+test.each([
+  ['### JSON数据\n```JSON\n{}\n```\n\n### 建议\n加护栏\n```json\n[]\n```', '### 建议\n加护栏'],
+  ['请看```json\n{}', '请看```json\n{}'],
+  ['```json\n{}\n```', ''],
+  ['', '（空文本）'],
+])('what there is to read in %j', (reply, text) => expect(deleteJSON(reply)).toBe(text))
 
 test('the end of a run is found, whatever its answer holds', () => {
   const event = (event: string, answer: string) => `data: ${JSON.stringify({ event, data: { outputs: { answer } } })}\n\n`

@@ -10,6 +10,15 @@ export function getJSON(reply: string | null | undefined, fallback: unknown = {}
   }
 }
 
+/** What of a reply is for the user to read. */
+export const deleteJSON = (reply: string | null | undefined) =>
+  reply
+    ? reply
+        .replace(/```json[\s\S]*?```/gi, '')
+        .replace(/^###\s*JSON(模板|响应|数据)\s*/gm, '')
+        .trim()
+    : '（空文本）'
+
 /** Where the record that begins here ends; braces within its texts don't count. */
 function endOfRecord(text: string, start: number) {
   const parts = /"(?:[^"\\]|\\.)*"|[{}]/gs

@@ -1,7 +1,7 @@
 import { reactive } from 'vue'
 import { readStorage, writeStorage, type StoredValues } from '@/platform/storage'
 import type { MaterialReceipt } from './receipt'
-import type { Engineering, FileRecord, Job, PushPayload, ReportSort, TodoQuery, TodoRow, User } from './types'
+import type { Engineering, FileRecord, Job, PushPayload, TodoQuery, TodoRow, User } from './types'
 
 export type * from './receipt'
 export type * from './types'
@@ -48,8 +48,6 @@ declare module '@/platform/storage' {
     confirmType: 'left' | 'right'
   }
 }
-
-const noSort = (): ReportSort => ({ sortFiledName: '', sortFiledAscending: -1 })
 
 const persisted = (): PersistedState => ({
   user: readStorage('user') ?? {},
@@ -100,11 +98,6 @@ const passing = () => ({
   /** Photo and options of the rebar count, for another try after a lost connection. */
   checkNumberBlod: undefined as string | undefined,
   checkNumberOptions: {} as Record<string, string | undefined>,
-
-  reportFilterData: {} as Record<string, unknown>,
-  reportSort: noSort(),
-  /** Chart indicators of the open report. */
-  reportTargets: [] as Record<string, unknown>[],
 })
 
 const initial = () => ({ ...persisted(), ...passing() })

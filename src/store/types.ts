@@ -151,9 +151,3 @@ export interface PushPayload {
   /** The pending item to open. */
   id?: string
 }
-
-export interface ReportSort {
-  sortFiledName: string
-  /** -1 for none, 0 or 1 for the two directions. */
-  sortFiledAscending: number
-}

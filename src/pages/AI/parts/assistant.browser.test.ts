@@ -1,0 +1,131 @@
+import { page, userEvent } from 'vitest/browser'
+import { beforeEach, expect, test, vi } from 'vitest'
+import { dealVoice, ocr_sendMessage } from '@/api'
+import { samplePhoto, willChoose } from '@/components/UploadImg/sampleFiles'
+import { goBack, pages } from '@/platform/pages'
+import { store } from '@/store'
+import { answerWith, chooseProject, freshServer, release, requestsOf, showPage, signIn } from '../../../../tests/screen'
+
+beforeEach(async () => {
+  await freshServer()
+  await signIn('engineer')
+  await chooseProject('云湖')
+  showPage('/pages/AI/index')
+})
+
+const button = (name: string) => page.getByRole('button', { name }).last()
+const entry = page.getByRole('textbox')
+const place = () => pages.at(-1)!
+async function say(text: string) {
+  await userEvent.fill(entry, text)
+  await button('提交').click()
+}
+async function sendPhoto() {
+  willChoose(await samplePhoto())
+  await button('图片').click()
+  await vi.waitFor(() => expect(document.querySelector('.upload-img-view')).not.toBeNull())
+  await button('提交').click()
+}
+
+test('a wish leads to its form', async () => {
+  await button('快速发起').click()
+  await say('我要请假')
+  await button('立即填写').click()
+  expect(place()).toMatchObject({ route: 'pages/attend/attend-index', query: { openType: '3' } })
+})
+
+test('a sentence about concrete fills in a requisition', async () => {
+  await say('2号楼5方C30混凝土明天打柱子')
+  await button('直接发起').click()
+  await expect.element(page.getByLabelText('本次申请数量')).toHaveValue('5')
+  await expect.element(page.getByText('普通混凝土').last()).toBeVisible()
+})
+
+test('a photographed hazard begins a patrol of quality with text and photo', async () => {
+  store.typeItem = { serialNumber: '01', dictName: '钢筋工程', dataType: '1' }
+  await button('隐患识图').click()
+  await button('提交').click()
+  await expect.element(page.getByText('请上传图片', { exact: true })).toBeVisible()
+  await sendPhoto()
+  await button('发起质量巡检').click()
+  await expect.element(page.getByText('质量巡检', { exact: true })).toBeVisible()
+  await expect.element(page.getByText('钢筋工程')).not.toBeInTheDocument()
+  await vi.waitFor(() => expect(document.querySelectorAll('.page-layer:last-child .upload-img img')).toHaveLength(1))
+  expect([...document.querySelectorAll('textarea')].map(({ value }) => value)).toContain('二层楼梯口未设置防护栏杆，存在坠落风险。')
+  expect((await requestsOf(dealVoice)).at(-1)).toMatchObject({ isNewVoice: 2, photoUrls: [expect.stringMatching(/^http.*\/upload\//)] })
+})
+
+async function photograph(kind: number) {
+  await button('票据识别').click()
+  const wheel = page.getByRole('dialog')
+  await wheel.getByRole('button', { name: ['增值税发票识别', '定额发票识别', '火车票识别'][kind] }).click()
+  await wheel.getByRole('button', { name: '确定' }).click()
+  await sendPhoto()
+}
+
+test('photographed bills add up to a claim, and one without use takes nothing away', async () => {
+  await photograph(0)
+  await expect.element(page.getByText('24332000000123456789')).toBeVisible()
+  await photograph(2)
+  await expect.element(page.getByText('(已识别:2)')).toBeVisible()
+  await answerWith(ocr_sendMessage, { answer: { data: { type: 'train_ticket', jsonData: { error_msg: '未匹配' }, messageId: 'x', sessionId: 's' } } })
+  await sendPhoto()
+  await expect.element(page.getByText('识别错误，未能匹配模板')).toBeVisible()
+  await button('费用报销').click()
+  await expect.element(page.getByText('￥157.31').first()).toBeVisible()
+})
+
+test('a train ticket begins a travel claim that shows the trip', async () => {
+  await photograph(2)
+  await button('差旅报销').click()
+  await expect.element(page.getByText('05-06 08:00').first()).toBeVisible()
+  await expect.element(page.getByText('￥55.50').last()).toBeVisible()
+})
+
+test('what was lost on the way is back in the input, and goes through the next time', async () => {
+  await answerWith(dealVoice, { answer: 'text' })
+  await button('快速发起').click()
+  await say('我要外出')
+  await expect.element(page.getByText('发送失败，请重试')).toBeVisible()
+  await expect.element(entry).toHaveValue('我要外出')
+  await expect.element(button('快速发起')).toHaveAttribute('aria-pressed', 'true')
+  await button('提交').click()
+  await expect.element(button('立即填写')).toBeVisible()
+})
+
+test('an earlier conversation is read from its end, its beginning comes on the way up, and a late answer stays out of it', async () => {
+  await answerWith(dealVoice, { held: true })
+  await say('你好')
+  await button('历史会话').click()
+  await page.getByText('混凝土养护要多久').click()
+  await expect.element(page.getByText('第14个回答')).toBeInViewport()
+  await release()
+  const questions = () => [...document.querySelectorAll('.chat-bubble')].map(({ textContent }) => textContent)
+  expect(questions()).toHaveLength(10)
+  document.querySelector('.chat')!.parentElement!.scrollTop = 0
+  await vi.waitFor(() => expect(questions()).toEqual(Array.from({ length: 14 }, (_, index) => `第${index + 1}个问题`)))
+  await expect.element(page.getByText('第5个问题')).toBeInViewport()
+  await expect.element(page.getByText('第1个问题', { exact: true })).not.toBeInViewport()
+
+  await button('历史会话').click()
+  await button('删除').click()
+  await page.getByRole('button', { name: '确定' }).last().click()
+  await expect.element(page.getByText('删除成功')).toBeVisible()
+  goBack()
+})
+
+test('code can be copied, and what a reply brings along does nothing', async () => {
+  const answer = '<img src="x" onerror="document.title = 1"><button>付款</button>\n```py\nif 1 < 2:\n  print("好")\n```'
+  const run = { event: 'workflow_finished', message_id: 'm', conversation_id: 'c', created_at: 1, data: { outputs: { answer } } }
+  await answerWith(dealVoice, { answer: { data: `data: ${JSON.stringify(run)}` } })
+  await say('你好')
+  const block = await vi.waitFor(() => document.querySelector('.markdown-text pre')!.cloneNode(true) as HTMLElement)
+  expect([...block.children].map(({ textContent }) => textContent)).toEqual(['py复制', '1\n2', 'if 1 < 2:\n  print("好")\n'])
+  expect(block.querySelector('.code-word')).toHaveTextContent('if')
+  expect(document.querySelector('.markdown-text [onerror], .markdown-text :not(header) > button')).toBeNull()
+  const write = vi.spyOn(navigator.clipboard, 'write').mockResolvedValue()
+  vi.spyOn(navigator.clipboard, 'writeText').mockResolvedValue()
+  await button('复制').click()
+  await expect.element(page.getByText('复制成功')).toBeVisible()
+  write.mockRestore()
+})

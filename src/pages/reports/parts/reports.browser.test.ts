@@ -1,0 +1,82 @@
+import { page, userEvent } from 'vitest/browser'
+import { beforeEach, expect, test, vi } from 'vitest'
+import { getCashInputAndRecoveryBalanceDataVo as cashReport, saveHeaderList } from '@/api'
+import { answerWith, freshServer, requestsOf, showPage, signIn } from '../../../../tests/screen'
+
+beforeEach(async () => {
+  await freshServer()
+  await signIn('manager')
+})
+
+const button = (name: string) => page.getByRole('button', { name })
+const cards = () => [...document.querySelectorAll('.paged-rows article')]
+const names = () => cards().map((card) => card.querySelector('.show-full-name')!.textContent)
+const cells = (card: number) => [...cards()[card]!.querySelectorAll('dd')].map(({ textContent }) => textContent)
+const chartTexts = () => [...document.querySelectorAll('.report-chart text')].map(({ textContent }) => textContent)
+
+const open = () => showPage('/pages/reports/index', { reportMenuCode: 'cash_input_and_recovery_balance', reportMenuTableName: '资金平衡表' })
+
+test('all projects come in while the user scrolls fast, none twice, and amounts read in units of 10,000', async () => {
+  open()
+  await vi.waitFor(() => expect(cards().length).toBeGreaterThan(2))
+  expect([0, 1, 2].map((card) => cells(card)[0])).toEqual(['235', '< 1', '-2'])
+  await expect.element(page.getByText('合计：')).toHaveTextContent(/^合计：[\d,]+现金流$/)
+  const scroller = document.querySelector('.paged-rows')!
+  await vi.waitFor(() => {
+    scroller.scrollTop = scroller.scrollHeight
+    expect(document.querySelector('.paged-rows-end')).toHaveTextContent('没有更多了')
+  })
+  expect(new Set(names())).toHaveLength(25)
+  expect(names()).toHaveLength(25)
+  expect((await requestsOf(cashReport)).map(({ page, isSum }) => [page, isSum])).toEqual([
+    [1, '1'],
+    [2, undefined],
+    [3, undefined],
+  ])
+})
+
+test('list, marks and chart follow what is chosen in the panel', async () => {
+  open()
+  await button('筛选').click()
+  const panel = page.elementLocator(await vi.waitFor(() => document.querySelector<HTMLElement>('.report-filter')!))
+  await panel
+    .getByRole('button', { name: /^工程款收款/ })
+    .first()
+    .click()
+  await userEvent.fill(panel.getByPlaceholder('最低金额').first(), '-20000')
+  await userEvent.fill(panel.getByPlaceholder('最高金额').first(), '3000000')
+  for (const name of ['付款合计', '收款合计']) await panel.getByRole('button', { name, exact: true }).last().click()
+  await answerWith(saveHeaderList, { answer: 500 })
+  await button('确定').click()
+  await expect.poll(() => requestsOf(saveHeaderList)).toHaveLength(1)
+  // Refused, the choice is still there.
+  await expect.element(panel).toBeVisible()
+  await button('确定').click()
+
+  await vi.waitFor(() => expect(cells(0)[0]).toBe('296'))
+  const amounts = (await requestsOf(cashReport)).at(-1)!
+  expect(amounts).toMatchObject({
+    page: 1,
+    sortFiledName: 'receivedAmount',
+    sortFiledAscending: 0,
+    headerSearchParamList: [{ headerSearchStartNumber: -20000 }],
+  })
+  const marked = () => [...cards()[0]!.querySelectorAll('dt:has(i[style])')].map(({ textContent }) => textContent)
+  expect(marked()).toEqual(['收款合计', '现金流'])
+  expect(cards()[0]!.querySelector('dt:has(.sort-mark)')).toHaveTextContent('工程款收款')
+
+  await button('统计图分析').click()
+  await vi.waitFor(() => expect(chartTexts()).toEqual(expect.arrayContaining(['收款合计', '现金流', '云湖花园'])))
+  expect(chartTexts()).not.toContain('付款合计')
+})
+
+test('a report that the app does not know leads on to one that it does', async () => {
+  showPage('/pages/reports/index', { reportMenuCode: 's_project_record_area', reportMenuTableName: '工程备案汇总表' })
+  await expect.element(page.getByText('APP暂不支持该报表')).toBeVisible()
+  await button('工程备案汇总表').click()
+  await userEvent.fill(page.getByPlaceholder('请输入报表名称'), '毛利')
+  await page.getByText('整体-表06-毛利分析表').click()
+  await button('确定').click()
+  await vi.waitFor(() => expect(cards().length).toBeGreaterThan(2))
+  await expect.element(page.getByRole('heading', { name: '毛利分析表' })).toBeVisible()
+})
