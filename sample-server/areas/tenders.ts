@@ -1,6 +1,5 @@
 import * as api from '@/api'
-import { flowOf, isDefined } from '../flow/definitions'
-import { forgetProcesses, startProcess } from '../flow/engine'
+import { announce, begun } from '../flow/announced'
 import { recordCodes, type RecordType } from '../records'
 import { approval, area, branch, by, day, defineFlow, oneOf, person, records, sent, task, when, type Body, type FlowSettings } from '../kit'
 import { projects } from './clients'
@@ -20,19 +19,9 @@ const names: Record<string, string> = {
 const title = (code: string, { projectName }: Body) => `${projectName}${names[code]}`
 
 const clerk = person('谢标书').userId
-const waiting = new Map<string, Body>()
-/** A step that is due stands in somebody's to-do list before it has a record. */
-function ask(code: string, project: Body, handler = clerk) {
-  const announced = `${code}_pre`
-  if (!isDefined(announced)) defineFlow(announced, { name: names[code]!, nodes: [task('登记', by.field('handler'))] })
-  const item = { handler }
-  waiting.set(`${code} ${project.projectId}`, item)
-  startProcess({ flow: flowOf(announced), title: title(code, project), businessId: project.projectId, record: item, initiator: person('李建军') })
-}
-function begun(code: string, { projectId }: Body) {
-  const item = waiting.get(`${code} ${projectId}`)
-  if (item) forgetProcesses(item)
-}
+/** What is due next stands in somebody's to-do list. */
+const ask = (code: string, project: Body, handler = clerk) =>
+  announce({ code, name: names[code]!, title: title(code, project), businessId: project.projectId, handler })
 
 interface Step extends RecordType {
   id: string
@@ -54,7 +43,7 @@ const step = ({ code, heldAs, next, ...type }: Step) =>
       project[heldAs?.(record) ?? type.id] = record[type.id]
       type.changed?.(record)
       if (!Number(record.status)) return
-      begun(codeOf(code, record), project)
+      begun(codeOf(code, record), record.projectId)
       if (record.isThrough || (type.flowCode && record.endStatus !== '1')) return
       record.isThrough = true
       next?.(record, project)
@@ -123,7 +112,7 @@ export default area(
       const isOff = body.tenderStatus === '2' && Number(body.status) === 1 && !body.processParam
       const record = results[api.preResult_add]!(isOff ? { ...body, status: 0 } : body, call) as Body
       if (!isOff) return record
-      begun('m_pre_result', body)
+      begun('m_pre_result', body.projectId)
       return Object.assign(record, { status: 1, endStatus: '1', flowStatus: 'over' })
     },
   },
