@@ -2,7 +2,7 @@ import * as api from '@/api'
 import { suppliers } from '../data/suppliers'
 import { announce, begun } from '../flow/announced'
 import { recordCodes, type RecordType } from '../records'
-import { approval, area, by, day, newId, person, projects, records, task, type Body } from '../kit'
+import { approval, area, by, day, newId, person, projects, records, sent, task, type Body } from '../kit'
 
 const buyer = person('尤购明')
 
@@ -53,6 +53,7 @@ const biddings = [
   bidding(1, '2'),
   bidding(2, '7', { biddingDocumentAcceptId: 'several' }),
   bidding(3, '7', { biddingDocumentAcceptId: 'single' }),
+  bidding(4, '1'),
   ...['0', '3', '4', '5', '6', '8', '9', '10'].map((phase, index) => bidding(index, phase)),
 ]
 const about = (id: string) => biddings.find((each) => each.id === id)!
@@ -100,6 +101,12 @@ function step({ phase, nodes, ...type }: Step) {
 }
 for (const [code] of Object.values(steps)) recordCodes.add(code)
 
+const documents = ['招标项目清单', '结算方式', '付款方式', '技术要求', '施工图/深化图纸', '工期要求', '界面划分表', '安全协议'].map((documentName, index) => {
+  const { userId, nickName, jobs } = person(index % 4 ? '冯技明' : '褚图南')
+  const { deptId, deptName } = jobs[0]!
+  return { documentName, deptId, deptName, compileDutyPersonId: userId, compileDutyPersonName: nickName, requiredCompletionDate: day(6), documentCode: '1' }
+})
+
 const compilations = step({
   phase: '1',
   id: 'biddingDocumentCompileId',
@@ -108,9 +115,19 @@ const compilations = step({
   save: api.biddingDocumentCompile_addOrEdit,
   nodes: [task('编制责任人确认', by.field('signerId'), { phase: 'sign', mode: 'AND' }), approval('采购总监审批', by.people('秦采薇'), { phase: 'audit' })],
   changed: ({ biddingDocumentInfoList: documents = [] }) => documents.forEach((each: Body) => (each.biddingDocumentInfoId ||= newId())),
+  rows: [
+    sent(
+      {
+        biddingInfoId: biddings[4]!.id,
+        biddingDocumentInfoList: documents,
+        signerId: [...new Set(documents.map(({ compileDutyPersonId }) => compileDutyPersonId))].join(),
+      },
+      '尤购明',
+    ),
+  ],
 })
 
-biddings.forEach(ask)
+for (const one of biddings) if (!one.biddingDocumentCompileId) ask(one)
 
 export default area(
   compilations,

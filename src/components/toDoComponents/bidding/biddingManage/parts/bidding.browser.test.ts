@@ -3,7 +3,7 @@ import { beforeEach, expect, test } from 'vitest'
 import * as api from '@/api'
 import { post } from '@/common/request'
 import type { TodoRow } from '@/store'
-import { agree, choosePerson, field, freshServer, openWaiting, pick, requestsOf, signIn } from '../../../../../../tests/screen'
+import { agree, field, freshServer, openWaiting, requestsOf, signIn } from '../../../../../../tests/screen'
 
 beforeEach(freshServer)
 
@@ -43,31 +43,68 @@ test('three suppliers negotiate, one wins, and the price is his', async () => {
   expect(sent).toMatchObject({ price: 995000, biddingChooseSupplierList: [{ isWinning: '0' }, { isWinning: '0' }, { isWinning: '1' }] })
 })
 
-test('who writes documents signs for his own, and whose only one was deleted for none', async () => {
-  const title = '外墙保温1标段招标文件编制'
-  await signIn('尤购明')
-  await openWaiting(title)
-  const writers = ['褚图南', '褚图南', '冯技明', '冯技明', '冯技明', '冯技明', '冯技明', '冯技明']
-  for (const [index, writer] of writers.entries()) await write(index, writer)
-  await userEvent.click(page.getByRole('button', { name: '添加招标文件' }))
-  await userEvent.fill(field('文件名称').last(), '技术要求补充')
-  await write(8, '杨成本')
-  await userEvent.click(page.getByRole('button', { name: '删除' }).last())
-  await submit()
-  expect(await waitsFor('杨成本', title)).toBe(0)
-
+test('who writes two of eight documents signs for these alone', async () => {
   await signIn('褚图南')
-  await openWaiting(title)
-  await expect.poll(() => page.getByText(/^文件\d$/).elements()).toHaveLength(2)
+  await openWaiting('电梯采购5标段招标文件编制')
+  const days = field('实际完成日期')
+  await expect.poll(() => days.elements()).toHaveLength(2)
+  await userEvent.click(button('提交'))
+  await expect.element(page.getByText('不能为空').first()).toBeVisible()
   for (const place of [0, 1]) {
-    await userEvent.click(field('实际完成日期').nth(place))
+    await userEvent.click(days.nth(place))
     await userEvent.click(button('确定'))
   }
   await submit(true)
-  const [signed] = await requestsOf<{ biddingDocumentInfoList: object[] }>(api.biddingDocumentCompile_addOrEditBiddingDocumentInfo)
-  expect(signed!.biddingDocumentInfoList).toMatchObject([{ documentName: '招标项目清单' }, { documentName: '结算方式' }])
+  const sent = await requestsOf(api.biddingDocumentCompile_addOrEditBiddingDocumentInfo)
+  expect(sent).toMatchObject([{ biddingDocumentInfoList: [{ documentName: '招标项目清单' }, { documentName: '施工图/深化图纸' }] }])
 })
 
-async function write(index: number, writer: string) {
-  void [index, writer, pick, choosePerson]
+test('whose only document was deleted has nothing to sign', async () => {
+  const title = '外墙保温1标段招标文件编制'
+  await signIn('尤购明')
+  await openWaiting(title)
+  const remove = page.getByRole('button', { name: '删除' })
+  await expect.poll(() => remove.elements()).toHaveLength(7)
+  // The list of suppliers stays, and the two documents around it.
+  for (let count = 7; count > 2; count--) await userEvent.click(remove.nth(count > 4 ? count - 1 : 0))
+  for (const [place, writer] of ['褚图南', '冯技明', '杨成本'].entries()) await write(place, writer)
+  await userEvent.click(remove.last())
+  await submit()
+  const sent = await requestsOf<{ signerId: string; biddingDocumentInfoList: { compileDutyPersonId: string }[] }>(api.biddingDocumentCompile_addOrEdit)
+  expect(sent[0]!.signerId).toBe(sent[0]!.biddingDocumentInfoList[0]!.compileDutyPersonId)
+  expect(await waitsFor('杨成本', title)).toBe(0)
+  expect(await waitsFor('褚图南', title)).toBe(1)
+})
+
+test('suppliers are chosen anew among those who may bid', async () => {
+  await signIn('尤购明')
+  await openWaiting('塔吊租赁2标段供应商资格预审')
+  await userEvent.click(button('保存'))
+  await expect.element(page.getByText('请选择供应商', { exact: true })).toBeVisible()
+  const choose = async (...names: string[]) => {
+    await userEvent.click(page.getByRole('button', { name: '选择供应商' }))
+    for (const name of names) await userEvent.click(page.getByRole('dialog').getByText(name))
+    await userEvent.click(button('确认'))
+  }
+  await choose('恒远建材有限公司', '宁波港城机械租赁有限公司')
+  await choose('恒远建材有限公司')
+  await submit()
+  const [sent] = await requestsOf<{ supplierList: object[] }>(api.biddingPrequalification_saveOrUpdateData)
+  expect(sent!.supplierList).toHaveLength(1)
+  expect(sent).toMatchObject({
+    transferTaskDto: {},
+    supplierList: [{ supplierBusinessScope: '专业承包，劳务分包', supplierAddress: '浙江省杭州市西湖区云湖路 1 号' }],
+  })
+})
+
+async function write(place: number, writer: string) {
+  await userEvent.click(field('编制部门').nth(place))
+  await userEvent.fill(page.getByRole('searchbox').last(), writer === '杨成本' ? '成本部' : '技术部')
+  await userEvent.click(page.getByRole('button', { name: /^选择.*部$/ }).last())
+  await userEvent.click(button('确定'))
+  await userEvent.click(field('编制责任人').nth(place))
+  await userEvent.click(page.getByRole('dialog').getByText(writer).last())
+  await userEvent.click(page.getByRole('button', { name: /^确认/ }).last())
+  await userEvent.click(field('要求完成日期').nth(place))
+  await userEvent.click(button('确定'))
 }
