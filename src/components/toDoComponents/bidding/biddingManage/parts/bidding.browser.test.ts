@@ -2,7 +2,8 @@ import { page, userEvent } from 'vitest/browser'
 import { beforeEach, expect, test } from 'vitest'
 import * as api from '@/api'
 import { post } from '@/common/request'
-import type { TodoRow } from '@/store'
+import { restartAt } from '@/platform/pages'
+import { keep, type TodoRow } from '@/store'
 import { agree, field, freshServer, openWaiting, requestsOf, signIn } from '../../../../../../tests/screen'
 
 beforeEach(freshServer)
@@ -95,6 +96,19 @@ test('suppliers are chosen anew among those who may bid', async () => {
     transferTaskDto: {},
     supplierList: [{ supplierBusinessScope: '专业承包，劳务分包', supplierAddress: '浙江省杭州市西湖区云湖路 1 号' }],
   })
+})
+
+test('documents that were planned when the sign-in ended are there again', async () => {
+  const title = '外墙保温1标段招标文件编制'
+  await signIn('尤购明')
+  await openWaiting(title)
+  await userEvent.click(page.getByRole('button', { name: '添加招标文件' }))
+  await userEvent.fill(field('文件名称'), '样板间要求')
+  keep('user', {})
+  restartAt('/pages/login/login')
+  await signIn('尤购明')
+  await openWaiting(title)
+  await expect.element(field('文件名称')).toHaveValue('样板间要求')
 })
 
 async function write(place: number, writer: string) {

@@ -183,7 +183,7 @@ export interface Opening extends TenderRecord {
     foundDesignGrade?: string
     basStruForm?: string
   }
-  buildingList: { uuid: string; buildingName?: string; floor?: number; coveredArea?: number; coveredHeight?: number; structureForm?: string }[]
-  nodeConstructionList: { uuid: string; nodeName?: string; startDate?: string; completionDate?: string; workLimit?: number }[]
+  buildingList: { uuid?: string; buildingName?: string; floor?: number; coveredArea?: number; coveredHeight?: number; structureForm?: string }[]
+  nodeConstructionList: { uuid?: string; nodeName?: string; startDate?: string; completionDate?: string; workLimit?: number }[]
   projectUnit: { buildingUnit?: string; designUnit?: string; prospectUnit?: string; supervisionUnit?: string; generalConstruUnit?: string }
 }
