@@ -1,7 +1,7 @@
 import { page, userEvent } from 'vitest/browser'
 import { beforeEach, expect, test } from 'vitest'
 import { addOrEditBid, preparedBid } from '@/api'
-import { agree, field, freshServer, openWaiting, pick, requestsOf, signIn } from '../../../../../tests/screen'
+import { agree, choosePerson, field, freshServer, openWaiting, pick, requestsOf, signIn } from '../../../../../tests/screen'
 
 beforeEach(freshServer)
 const button = (name: string) => page.getByRole('button', { name, exact: true }).last()
@@ -41,7 +41,7 @@ test('a quick plan that came back is ticked and dated anew', async () => {
     .toMatchObject([{ state: 1, ...dated, biddingPlanCategory: dated, bbiddingFivePlanList: [{ project: '目标成本测算', deptUserName: '杨成本' }] }])
 })
 
-test('an ordinary plan shows its writer what there is to fill in, and its approver what was', async () => {
+test('an ordinary plan shows what there is to fill in, and comes back to be about something else', async () => {
   await signIn('尤购明')
   await openWaiting('云湖花园一期专业分包策划')
   await expect.element(page.getByText('门窗工程')).toBeVisible()
@@ -49,6 +49,18 @@ test('an ordinary plan shows its writer what there is to fill in, and its approv
   await signIn('秦采薇')
   await openWaiting('锦绣新城专业分包策划')
   await expect.element(page.getByText('屋面保温')).toBeVisible()
-  await answer('同意')
+  await answer('退回')
   expect(await requestsOf(preparedBid)).toMatchObject([{ biddingInfo: [{ biddingProject: '外墙保温' }, { biddingProject: '屋面保温' }] }])
+
+  await signIn('沈算清')
+  await openWaiting('锦绣新城专业分包策划')
+  await userEvent.click(field('招标策划内容'))
+  await expect.element(page.getByRole('dialog').getByText('设备租赁')).toBeVisible()
+  expect(page.getByRole('dialog').getByText('快速商务策划').elements()).toHaveLength(0)
+  await userEvent.click(page.getByRole('dialog').getByText('材料采购'))
+  await choosePerson('策划编制人', '云材广')
+  await userEvent.click(button('提交'))
+  await agree()
+  const chosen = { planCategoryCode: '3', planCategory: '材料采购', preparedBy: '云材广' }
+  await expect.poll(() => requestsOf(addOrEditBid)).toMatchObject([{ ...chosen, biddingPlanCategory: chosen }])
 })
