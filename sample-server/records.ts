@@ -17,6 +17,8 @@ export interface RecordType {
   flowCode?: string | ((record: Body) => string)
   /** The flow's definition; without one it is the plain one. */
   flow?: FlowSettings
+  /** What the flow knows the record by, in place of its id. */
+  businessId?: (record: Body) => string
   /** The title of the record's to-do items. */
   title?: (record: Body) => string
   /** What is there from the start: drafts, and records that were `sent`. The list goes on to hold the records. */
@@ -71,7 +73,7 @@ export function records({ id: idKey = 'id', flowCode, reply = 'id', ...type }: R
   function start(record: Body, initiator: Person, more: { params?: Params; choose?: () => [] }) {
     const flow = flowOf(typeof flowCode === 'function' ? flowCode(record) : flowCode!)
     const title = type.title?.(record) ?? `${initiator.nickName}提交的${flow.name}`
-    return startProcess({ flow, title, businessId: record[idKey], record, initiator, changed: type.changed, ...more })
+    return startProcess({ flow, title, businessId: type.businessId?.(record) ?? record[idKey], record, initiator, changed: type.changed, ...more })
   }
 
   const rows = type.rows ?? []

@@ -13,6 +13,7 @@ declare module 'vue' {
     CategoryColumns: typeof import('./components/MaterialLibrary/CategoryColumns.vue')['default']
     ChosenBar: typeof import('./components/MaterialLibrary/ChosenBar.vue')['default']
     ClockedTime: typeof import('./components/ClockedTime/ClockedTime.vue')['default']
+    CompanyPicker: typeof import('./components/CompanyPicker/CompanyPicker.vue')['default']
     ConsentBox: typeof import('./components/ConsentBox/ConsentBox.vue')['default']
     ConsentDialog: typeof import('./components/ConsentBox/ConsentDialog.vue')['default']
     ContactCards: typeof import('./components/ContactCards/ContactCards.vue')['default']

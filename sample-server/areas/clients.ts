@@ -35,7 +35,7 @@ const clients: Body[] = [
 
 const works = ['住宅小区', '门急诊医技综合楼扩建工程', '快速路综合改造及地下管廊工程', '二期厂房及配套用房', '实验小学迁建', '农贸市场装饰']
 /** Projects from the first contact with the client on. */
-const projects: Body[] = Array.from({ length: 24 }, (_, index) => {
+export const projects: Body[] = Array.from({ length: 24 }, (_, index) => {
   const { customerId, customerName, customerContactList, address } = clients[index % clients.length]!
   const [{ customerContactId, name, phone } = contact('', '')] = customerContactList
   return {

@@ -1,0 +1,124 @@
+import { page, userEvent } from 'vitest/browser'
+import { beforeEach, expect, test } from 'vitest'
+import * as api from '@/api'
+import { post } from '@/common/request'
+import { restartAt } from '@/platform/pages'
+import { keep, type TodoRow } from '@/store'
+import { agree, field, freshServer, openWaiting, requestsOf, signIn } from '../../../../../../tests/screen'
+
+beforeEach(freshServer)
+
+const button = (name: string) => page.getByRole('button', { name, exact: true }).last()
+async function submit(handles = false) {
+  await userEvent.click(button('提交'))
+  if (handles) await userEvent.click(button('确定'))
+  await agree()
+  await expect.element(page.getByText('提交成功')).toBeVisible()
+}
+const waitsFor = async (nickName: string, vagueSearch: string) => {
+  await signIn(nickName)
+  return (await post<TodoRow[]>(api.WAITING_LIST, { type: 0, vagueSearch, noPage: true })).data.length
+}
+
+test('three suppliers negotiate, one wins, and the price is his', async () => {
+  await signIn('尤购明')
+  await openWaiting('钢筋采购3标段招标洽谈')
+  const prices = field('洽谈价格(元)')
+  await expect.poll(() => prices.elements()).toHaveLength(3)
+  for (const [index, price] of ['980000', '1010000', '995000'].entries()) await userEvent.fill(prices.nth(index), price)
+  const answer = (index: number, option: string) => userEvent.click(page.getByRole('radiogroup', { name: '是否中标' }).nth(index).getByText(option))
+  const rank = (index: number, option: string) => userEvent.click(page.getByRole('radiogroup', { name: '洽谈排名' }).nth(index).getByText(option))
+  for (const [index, place] of ['1', '3', '2'].entries()) await rank(index, place)
+  await answer(1, '是')
+  await answer(0, '否')
+  await answer(2, '否')
+  await userEvent.click(button('保存'))
+  await expect.poll(() => requestsOf(api.biddingNegotiation_addOrEdit)).toMatchObject([{ status: 0, price: 1010000 }])
+  await expect.element(page.getByText('保存成功')).toBeVisible()
+
+  await answer(2, '是')
+  await expect.element(page.getByText('是否修改"宁波甬固装饰有限公司"为中标?')).toBeVisible()
+  await userEvent.click(button('是'))
+  await submit()
+  const [, sent] = await requestsOf(api.biddingNegotiation_addOrEdit)
+  expect(sent).toMatchObject({ price: 995000, biddingChooseSupplierList: [{ isWinning: '0' }, { isWinning: '0' }, { isWinning: '1' }] })
+})
+
+test('who writes two of eight documents signs for these alone', async () => {
+  await signIn('褚图南')
+  await openWaiting('电梯采购5标段招标文件编制')
+  const days = field('实际完成日期')
+  await expect.poll(() => days.elements()).toHaveLength(2)
+  await userEvent.click(button('提交'))
+  await expect.element(page.getByText('不能为空').first()).toBeVisible()
+  for (const place of [0, 1]) {
+    await userEvent.click(days.nth(place))
+    await userEvent.click(button('确定'))
+  }
+  await submit(true)
+  const sent = await requestsOf(api.biddingDocumentCompile_addOrEditBiddingDocumentInfo)
+  expect(sent).toMatchObject([{ biddingDocumentInfoList: [{ documentName: '招标项目清单' }, { documentName: '施工图/深化图纸' }] }])
+})
+
+test('whose only document was deleted has nothing to sign', async () => {
+  const title = '外墙保温1标段招标文件编制'
+  await signIn('尤购明')
+  await openWaiting(title)
+  const remove = page.getByRole('button', { name: '删除' })
+  await expect.poll(() => remove.elements()).toHaveLength(7)
+  // The list of suppliers stays, and the two documents around it.
+  for (let count = 7; count > 2; count--) await userEvent.click(remove.nth(count > 4 ? count - 1 : 0))
+  for (const [place, writer] of ['褚图南', '冯技明', '杨成本'].entries()) await write(place, writer)
+  await userEvent.click(remove.last())
+  await submit()
+  const sent = await requestsOf<{ signerId: string; biddingDocumentInfoList: { compileDutyPersonId: string }[] }>(api.biddingDocumentCompile_addOrEdit)
+  expect(sent[0]!.signerId).toBe(sent[0]!.biddingDocumentInfoList[0]!.compileDutyPersonId)
+  expect(await waitsFor('杨成本', title)).toBe(0)
+  expect(await waitsFor('褚图南', title)).toBe(1)
+})
+
+test('suppliers are chosen anew among those who may bid', async () => {
+  await signIn('尤购明')
+  await openWaiting('塔吊租赁2标段供应商资格预审')
+  await userEvent.click(button('保存'))
+  await expect.element(page.getByText('请选择供应商', { exact: true })).toBeVisible()
+  const choose = async (...names: string[]) => {
+    await userEvent.click(page.getByRole('button', { name: '选择供应商' }))
+    for (const name of names) await userEvent.click(page.getByRole('dialog').getByText(name))
+    await userEvent.click(button('确认'))
+  }
+  await choose('恒远建材有限公司', '宁波港城机械租赁有限公司')
+  await choose('恒远建材有限公司')
+  await submit()
+  const [sent] = await requestsOf<{ supplierList: object[] }>(api.biddingPrequalification_saveOrUpdateData)
+  expect(sent!.supplierList).toHaveLength(1)
+  expect(sent).toMatchObject({
+    transferTaskDto: {},
+    supplierList: [{ supplierBusinessScope: '专业承包，劳务分包', supplierAddress: '浙江省杭州市西湖区云湖路 1 号' }],
+  })
+})
+
+test('documents that were planned when the sign-in ended are there again', async () => {
+  const title = '外墙保温1标段招标文件编制'
+  await signIn('尤购明')
+  await openWaiting(title)
+  await userEvent.click(page.getByRole('button', { name: '添加招标文件' }))
+  await userEvent.fill(field('文件名称'), '样板间要求')
+  keep('user', {})
+  restartAt('/pages/login/login')
+  await signIn('尤购明')
+  await openWaiting(title)
+  await expect.element(field('文件名称')).toHaveValue('样板间要求')
+})
+
+async function write(place: number, writer: string) {
+  await userEvent.click(field('编制部门').nth(place))
+  await userEvent.fill(page.getByRole('searchbox').last(), writer === '杨成本' ? '成本部' : '技术部')
+  await userEvent.click(page.getByRole('button', { name: /^选择.*部$/ }).last())
+  await userEvent.click(button('确定'))
+  await userEvent.click(field('编制责任人').nth(place))
+  await userEvent.click(page.getByRole('dialog').getByText(writer).last())
+  await userEvent.click(page.getByRole('button', { name: /^确认/ }).last())
+  await userEvent.click(field('要求完成日期').nth(place))
+  await userEvent.click(button('确定'))
+}

@@ -1,0 +1,43 @@
+import { page, userEvent } from 'vitest/browser'
+import { beforeEach, expect, test } from 'vitest'
+import { transferTask_sub, WAITING_LIST } from '@/api'
+import { post } from '@/common/request'
+import type { TodoRow } from '@/store'
+import { openListed } from '@/todo/navigator'
+import { field, freshServer, pick, requestsOf, showPage, signIn } from '../../../../../tests/screen'
+
+beforeEach(freshServer)
+const button = (name: string) => page.getByRole('button', { name, exact: true }).last()
+
+test('a master plan is agreed to, and the next one returned', async () => {
+  await signIn('manager')
+  const query = { type: 0, vagueSearch: '总策划', noPage: true } as const
+  const { data: plans } = await post<TodoRow[]>(WAITING_LIST, query)
+  showPage('/components/toDo/toDo')
+  await openListed(plans[0]!, plans, query)
+  await userEvent.click(button('同意'))
+  await userEvent.click(button('确定'))
+  await userEvent.click(button('提交并下一条'))
+
+  await expect.element(page.getByText(plans[1]!.title!.replace('总策划', ''))).toBeVisible()
+  await userEvent.click(button('退回'))
+  await pick('退回节点', '策划会签')
+  await userEvent.click(button('确定'))
+  await userEvent.fill(field('处理意见'), '节点工期有误')
+  await userEvent.click(button('确定'))
+  await expect.element(page.getByText('确认提交吗？')).toBeVisible()
+  await userEvent.click(button('提交并关闭'))
+  await expect
+    .poll(() => requestsOf(transferTask_sub))
+    .toMatchObject([{ processHandlerParams: { action: 'agree' } }, { processHandlerParams: { action: 'recall', comment: { text: '节点工期有误' } } }])
+})
+
+test('what is countersigned at a PC is only read', async () => {
+  await signIn('manager')
+  const { data: plans } = await post<TodoRow[]>(WAITING_LIST, { type: 0, vagueSearch: '总策划', noPage: true })
+  showPage('/components/toDoComponents/manage/projectPlan', { id: plans.at(-1)!.businessId, handleType: '待处理' })
+  await expect.element(page.getByText('项目总策划会签')).toBeVisible()
+  await expect.element(page.getByText('请前往PC端处理')).toBeVisible()
+  await expect.element(page.getByText('12600.5')).toBeVisible()
+  expect(button('提交').elements()).toHaveLength(0)
+})
