@@ -73,10 +73,9 @@ export function useInspectionForm<R extends InspectionRecord>(options: Inspectio
   const onlyRecord = fromList !== 'answer' && !isNotice(usePage().query)
   const turnIn = (record: R) => {
     const { createById, taskHandledById, rectificationTeamId } = record
-    const handler = { flow: taskHandledById, review: taskHandledById, report: taskHandledById }
-    // A notice is about one person's problems, which name them.
-    const reply = fromList === 'answer' ? rectificationTeamId : undefined
-    const usual: People = { draft: createById, ...handler, reply }
+    const usual: People = { draft: createById, flow: taskHandledById, review: taskHandledById, report: taskHandledById }
+    // The whole record says who is left; a notice has one person's problems, and they name them.
+    if (fromList === 'answer') usual.reply = rectificationTeamId
     return turnOf({ phase: phaseIn(record), people: { ...usual, ...people?.(record) }, problems: listOf(record), onlyRecord }, store.user.userId)
   }
 
