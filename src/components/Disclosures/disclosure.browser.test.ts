@@ -8,12 +8,20 @@ beforeEach(freshServer)
 
 test('two people put right what was found, each their own problem, also from the whole record', async () => {
   await signIn('罗大锤')
-  showPage('/pages/securityMgmt/securityBot/index', { current: '1' })
-  await userEvent.click(page.getByText('待整改'))
-  await expect.element(page.getByText('安全帽系带松脱', { exact: true })).toBeVisible()
+  async function openWhole() {
+    showPage('/pages/securityMgmt/securityBot/index', { current: '1' })
+    await userEvent.click(page.getByText('待整改'))
+    await expect.element(page.getByText('安全帽系带松脱', { exact: true })).toBeVisible()
+  }
+  await openWhole()
   await showRectified()
   await expect.element(field('整改照片')).toHaveLength(1)
   await send()
+  // Only the other one is left.
+  await openWhole()
+  await expect.element(page.getByText('流程信息').last()).toBeVisible()
+  await expect.element(page.getByText('添加照片')).not.toBeInTheDocument()
+
   await openTodo('郝铁筋', '安全交底-问题整改')
   await expect.element(page.getByText('安全带未系挂')).not.toBeInTheDocument()
   await showRectified()

@@ -11,8 +11,8 @@ export interface NoticeKind {
   punishmentPDF: ApiPath
   /** Page that opens what has to be put right. */
   form: Route
-  /** What it is opened with, other than the ids and who may answer. */
-  opens?: 'by source' | 'record' | 'rectification'
+  /** What it is opened with, other than the ids. */
+  opens?: 'by source' | 'rectification'
   /** Its notices have numbers, and open the form by what one person has to put right: to answer it, or only to read. */
   tasks?: 'handle' | 'detail'
 }
@@ -54,7 +54,6 @@ export const noticeKinds = {
     rectificationPDF: api.getFoundationRectificationPDF,
     punishmentPDF: api.getFoundationInspectionPDF,
     form: '/pages/securityMgmt/foundationTrench/add',
-    opens: 'record',
   },
   dormitory: {
     rectifications: api.dormitoryAppRectificationList,

@@ -31,10 +31,10 @@ test.each<[string, NoticeHost, Partial<Notice>, string, object]>([
   ['a disclosure that goes on', 'technicalBot', { businessTypeName: '技术交底', flowStatus: 'reply' }, 'securityBot/add', { type: 'handle' }],
   ['a patrol made with the app', 'everyDay', { source: '1' }, 'everyDay/add', { source: '1', id: 'i', dataId: 'd' }],
   ['a patrol made on a PC', 'everyDay', { source: '0' }, 'components/abarAndPun', { source: '1', id: 'i', dataId: 'd' }],
-  ['hot work without its code', 'useFire', { rectificationTeamId: 'you' }, 'components/abarAndPun', { id: 'i', dataId: 'd', isFooter: 2 }],
+  ['hot work without its code', 'useFire', {}, 'components/abarAndPun', { id: 'i', dataId: 'd' }],
   ['the pit', 'foundationTrench', {}, 'foundationTrench/add', { id: 'i', dataId: 'd' }],
   ['a dormitory', 'dormitory', {}, 'dormitory/add', { id: 'd', dataId: 'd' }],
-  ['anything else', 'hide', {}, 'hide/add', { id: 'i', dataId: 'd', isFooter: 1 }],
+  ['anything else', 'hide', {}, 'hide/add', { id: 'i', dataId: 'd' }],
 ])('a tap on %s', (_, host, fields, route, query) => {
   const form = formOf(notice(fields), noticeKinds[host])
   expect(form.route).toMatch(new RegExp(`${route}$`))

@@ -1,4 +1,3 @@
-import { hasUserId } from '@/common/records'
 import type { QueryInput, Route } from '@/platform/pages'
 import type { FileRecord } from '@/store'
 import type { CardLine, CardStatus } from '../KCard/cardLayout'
@@ -82,7 +81,7 @@ export function rectificationStatus({ endStatus, flowStatus, teamFlowStatus }: N
  * Whose turn it is the record tells by then: the list may have stood open for long.
  */
 export function formOf(notice: Notice, kind: NoticeKind): { route: Route; query: QueryInput } {
-  const { businessTypeCode, businessTypeName, businessId, inspectId: id, dataId, rectificationTeamId } = notice
+  const { businessTypeCode, businessTypeName, businessId, inspectId: id, dataId } = notice
   const to = (route: Route, query: QueryInput) => ({ route, query: { type: 'handle', ...query, isRecord: false } })
   const source = '1'
 
@@ -90,16 +89,8 @@ export function formOf(notice: Notice, kind: NoticeKind): { route: Route; query:
   if (businessTypeCode === 'e_fire_work') return to('/pages/securityMgmt/useFire/add', { id: businessId })
   if (businessTypeCode === 'tallTemplate') return to('/pages/securityMgmt/bigTemplate/add', { id: businessId, dataId })
   if (['安全交底', '技术交底'].includes(businessTypeName)) return to(kind.form, { source, id: businessId, dataId })
-  switch (kind.opens) {
-    case 'by source':
-      return to(notice.source === '1' ? '/pages/securityMgmt/everyDay/add' : kind.form, { source, id, dataId })
-    case 'record':
-      return to(kind.form, { source, id, dataId })
-    case 'rectification':
-      return to(kind.form, { source, id: dataId, dataId })
-    default:
-      return to(kind.form, { source, id, dataId, isFooter: !rectificationTeamId || hasUserId(rectificationTeamId) ? 1 : 2 })
-  }
+  const isOfApp = kind.opens === 'by source' && notice.source === '1'
+  return to(isOfApp ? '/pages/securityMgmt/everyDay/add' : kind.form, { source, id: kind.opens === 'rectification' ? dataId : id, dataId })
 }
 
 /** What the document of a punishment is asked for by. */

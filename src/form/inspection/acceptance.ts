@@ -5,9 +5,9 @@ import { projectRow } from '../commonRows'
 import type { Mode } from '../modes'
 import type { Row } from '../rows'
 import { useInspectionForm, type InspectionOptions, type InspectionRecord } from './inspectionForm'
-import { usualTurns, type Turns } from './phase'
 import type { Problem } from './problems'
 import { problemsIn, stepOf } from './steps'
+import type { Rectified } from './turn'
 
 /** Work that is looked at before it goes on: one person plans it, another goes there and records the problems. */
 export interface Acceptance extends InspectionRecord {
@@ -22,20 +22,16 @@ export interface Acceptance extends InspectionRecord {
 export interface AcceptanceOptions<R extends Acceptance> extends InspectionOptions<R> {
   /** Whoever plans the acceptance records problems too. */
   fromStart?: boolean
-  /** Who may act doesn't depend on whether the record was opened as such or for its rectification. */
-  anyOpening?: boolean
 }
 
 export type AcceptanceForm<R extends Acceptance> = ReturnType<typeof useAcceptanceForm<R>>
 
 /** The form of an acceptance: an inspection whose problems are recorded on the way. `AcceptOpinion` draws them. */
-export function useAcceptanceForm<R extends Acceptance>({ fromStart, anyOpening, ...options }: AcceptanceOptions<R>) {
-  const { query, embedded } = usePage()
-  const isNotice = query.isRecord === 'false'
-  const openedFor: Turns = anyOpening ? {} : isNotice ? { flow: null } : { reply: null, review: null }
-
+export function useAcceptanceForm<R extends Acceptance>({ fromStart, ...options }: AcceptanceOptions<R>) {
+  const { embedded } = usePage()
   const form = useInspectionForm<R>({
     fineCounts: true,
+    fromList: 'read',
     saves: true,
     check: ({ record }) => (record.engineeringId ? undefined : '请选择工程'),
     ...options,
@@ -43,7 +39,6 @@ export function useAcceptanceForm<R extends Acceptance>({ fromStart, anyOpening,
       if (!record.whetherRectification && !record.punishmentAmount) Object.assign(record, { whetherRectification: '0', punishmentAmount: 0 })
       return options.prepare?.(record, query)
     },
-    turns: (record) => ({ ...usualTurns(record), ...options.turns?.(record), ...openedFor }),
     body(copy, sending) {
       // Whoever refuses or hands on leaves the problem empty that the form began with.
       if (sending.submits) Object.assign(copy, { [options.problems]: ((copy[options.problems] ?? []) as Problem[]).filter(isFilledIn) })
@@ -71,10 +66,10 @@ export function useAcceptanceForm<R extends Acceptance>({ fromStart, anyOpening,
     /** What is found out on the spot is in view. */
     showsFindings: computed(() => stepOf(record.value.flowStatus) !== 'draft'),
     // Until the verdict is given only the reviewer is asked for it.
-    rectified: computed(() => {
-      const { photos, verdict } = form.rectified.value
+    rectified(problem: Problem): Rectified {
+      const { photos, verdict } = form.rectified(problem)
       return { photos, verdict: phase.value === 'review' && verdict === 'read' ? undefined : verdict }
-    }),
+    },
   }
 }
 

@@ -1,9 +1,11 @@
 import { computed, watchEffect } from 'vue'
 import type { HandleQuery } from '@/approval/types'
-import type { Engineering } from '@/store'
+import { usePage, type Query } from '@/platform/pages'
+import { store, type Engineering } from '@/store'
 import { useRecordForm, type FlowFields, type RecordFormOptions } from '../recordForm'
-import { modeIn, phaseOf, rectifiedIn, usualTurns, type Phase, type Turns } from './phase'
+import { isRectified, phaseOf, type Phase } from './phase'
 import { fineOf, leaveProject, orderOf, type Problem } from './problems'
+import { rectifiedIn, turnOf, type People, type Rectified } from './turn'
 
 /** The project fields that an inspection takes over. */
 export const projectFields = ({ engineeringId, engineeringName, engineeringCode, assignDeptId, engineeringType, engineeringAddress }: Engineering) => ({
@@ -38,9 +40,9 @@ export interface InspectionOptions<R extends InspectionRecord> extends Omit<Reco
   /** Where the record stands, when its fields say it in another way. */
   phase?: (record: R) => Phase
   /** Whose turn it is, where that isn't in the usual fields. */
-  turns?: (record: R) => Turns
-  /** `false` where the page was opened for the record alone, and shows nothing of its rectification. */
-  showsRectified?: boolean
+  people?: (record: R) => People
+  /** What the list of records lets people do with what has to be put right: answer it as from anywhere else, read it, or not even that. */
+  fromList?: 'answer' | 'read' | 'nothing'
   /** What a submit of the rectification sends besides the record. */
   answers?: { reply?: Answer<R>; review?: Answer<R> }
 }
@@ -57,14 +59,25 @@ export const commentedWithFiles = {
   review: (state: HandleQuery) => ({ ...commented.review(state), reviewFileInfoList: state.files }),
 }
 
+/** Opened for what has to be put right, by the to-do centre or from 整改通知, and not for the record alone. */
+const isNotice = ({ isRecord, businessCode = '' }: Query) => isRecord === 'false' || businessCode.startsWith('e_rectification_task')
+
 /**
  * The form of an inspection: a record form whose problems lead to fines and to a rectification, which has a flow of its own.
  * A further kind says where its problems are and what they look like (`problemRows.ts`), names its two flows in `formCode` and
  * `businessId`, and draws `ProblemList`. `pages/securityMgmt/foundationTrench` is an example.
  */
 export function useInspectionForm<R extends InspectionRecord>(options: InspectionOptions<R>) {
-  const { problems, fineCounts, phase: phaseIn = phaseOf, turns, showsRectified = true, answers = {} } = options
+  const { problems, fineCounts, phase: phaseIn = phaseOf, people, fromList = 'answer', answers = {} } = options
   const listOf = (record: R) => (record[problems] ?? []) as Problem[]
+  const onlyRecord = fromList !== 'answer' && !isNotice(usePage().query)
+  const turnIn = (record: R) => {
+    const { createById, taskHandledById, rectificationTeamId } = record
+    const usual: People = { draft: createById, flow: taskHandledById, review: taskHandledById, report: taskHandledById }
+    // The whole record says who is left; a notice has one person's problems, and they name them.
+    if (fromList === 'answer') usual.reply = rectificationTeamId
+    return turnOf({ phase: phaseIn(record), people: { ...usual, ...people?.(record) }, problems: listOf(record), onlyRecord }, store.user.userId)
+  }
 
   const form = useRecordForm<R>({
     leavesAfterSave: true,
@@ -79,7 +92,10 @@ export function useInspectionForm<R extends InspectionRecord>(options: Inspectio
       if (phaseIn(record) === 'review') for (const problem of listOf(record)) if (problem.reviewOpinions === '1') problem.reviewOpinions = ''
       return options.prepare?.(record, query)
     },
-    mode: (record, { pending }) => modeIn(phaseIn(record), { ...usualTurns(record), ...turns?.(record) }, pending),
+    mode(record, { pending }) {
+      const { turn } = turnIn(record)
+      return !pending || !turn ? 'detail' : turn === 'draft' ? 'edit' : 'handle'
+    },
     body(copy, sending) {
       const phase = phaseIn(copy)
       const answer = phase === 'reply' ? answers.reply : phase === 'review' || phase === 'report' ? answers.review : undefined
@@ -90,10 +106,11 @@ export function useInspectionForm<R extends InspectionRecord>(options: Inspectio
 
   const { record, mode } = form
   const phase = computed(() => phaseIn(record.value))
+  const asked = computed(() => (mode.value === 'handle' ? turnIn(record.value).problems : []))
   // The conditions of the flow look at these. A rectification may show only one rectifier's problems, which say nothing about all.
   watchEffect(
     () => {
-      if (phase.value !== 'draft' && phase.value !== 'flow') return
+      if (isRectified(phase.value)) return
       const list = listOf(record.value)
       record.value.punishmentAmount = fineOf(list)
       if (fineCounts !== 'unchanged') record.value.whetherRectification = orderOf(list, fineCounts)
@@ -104,7 +121,7 @@ export function useInspectionForm<R extends InspectionRecord>(options: Inspectio
   return {
     ...form,
     phase,
-    /** What the problems show of their rectification. */
-    rectified: computed(() => (showsRectified ? rectifiedIn(phase.value, mode.value === 'handle') : {})),
+    /** What a problem shows of its rectification. */
+    rectified: (problem: Problem): Rectified => (onlyRecord && fromList === 'nothing' ? {} : rectifiedIn(phase.value, asked.value.includes(problem))),
   }
 }

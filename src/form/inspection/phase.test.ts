@@ -1,32 +1,19 @@
-import { expect, test, vi } from 'vitest'
-import { isRectifying, modeIn, phaseAsSaid, phaseOf, rectifiedIn } from './phase'
-
-vi.mock('@/common/records', () => ({ hasUserId: (ids = '') => ids.split(',').includes('me') }))
-
-const turns = { draft: 'creator', flow: 'handler', reply: 'rectifier', review: 'handler', report: 'handler' }
+import { expect, test } from 'vitest'
+import { isRectifying, phaseAsSaid, phaseOf } from './phase'
 
 test.each([
-  // Own flow, rectification, phase, whose turn it is, and what that user and others see of the rectification.
-  ['', '', 'draft', 'creator', {}, {}],
-  ['start', '', 'draft', 'creator', {}, {}],
-  ['audit', '', 'flow', 'handler', {}, {}],
+  ['', '', 'draft'],
+  ['start', '', 'draft'],
+  ['audit', '', 'flow'],
   // Nobody can show what was put right before the order is out.
-  ['audit', 'reply', 'flow', 'handler', {}, {}],
-  ['over', '', 'reply', 'rectifier', { photos: 'edit' }, { photos: 'read' }],
-  ['over', 'reply', 'reply', 'rectifier', { photos: 'edit' }, { photos: 'read' }],
-  ['over', 'review', 'review', 'handler', { photos: 'read', verdict: 'edit' }, { photos: 'read', verdict: 'read' }],
-  ['over', 'report', 'report', 'handler', { photos: 'read', verdict: 'read' }, { photos: 'read', verdict: 'read' }],
-  ['over', 'over', 'over', undefined, {}, { photos: 'read', verdict: 'read' }],
-])('flow "%s" with rectification "%s" is in phase %s, where it is the turn of the %s', (flowStatus, teamFlowStatus, phase, whose, own, others) => {
+  ['audit', 'reply', 'flow'],
+  ['over', '', 'reply'],
+  ['over', 'reply', 'reply'],
+  ['over', 'review', 'review'],
+  ['over', 'report', 'report'],
+  ['over', 'over', 'over'],
+])('flow "%s" with rectification "%s" is in phase %s', (flowStatus, teamFlowStatus, phase) => {
   expect(phaseOf({ flowStatus, teamFlowStatus })).toBe(phase)
-  for (const person of ['creator', 'handler', 'rectifier']) {
-    const mine = Object.fromEntries(Object.entries(turns).map(([name, who]) => [name, who === person ? 'you,me' : 'you']))
-    const mode = person === whose ? (phase === 'draft' ? 'edit' : 'handle') : 'detail'
-    expect(modeIn(phase as 'flow', mine, true)).toBe(mode)
-    expect(modeIn(phase as 'flow', mine, false)).toBe('detail')
-  }
-  if (whose) expect(rectifiedIn(phase as 'flow', true)).toEqual(own)
-  expect(rectifiedIn(phase as 'flow', false)).toEqual(others)
 })
 
 test.each([

@@ -1,11 +1,11 @@
-import { hasUserId } from '@/common/records'
-import type { Mode, UserIds } from '../modes'
-
 /**
  * Where an inspection stands. Its own flow comes first; then whoever was named puts the problems right ("reply"),
  * and somebody looks at the result ("review"), which a few kinds then report.
  */
 export type Phase = 'draft' | 'flow' | 'reply' | 'review' | 'report' | 'over'
+
+/** Whether it has come to what has to be put right. */
+export const isRectified = (phase: Phase) => phase !== 'draft' && phase !== 'flow'
 
 interface Phased {
   flowStatus?: string | null
@@ -38,49 +38,4 @@ export function isRectifying({ flowStatus, whetherRectification, punishmentAmoun
   // The server may leave both out, or send an amount as text.
   const isWithout = flowStatus === 'over' && (whetherRectification || '0') === '0' && !Number(punishmentAmount)
   return !isWithout && ['over', 'reply', 'review'].includes(flowStatus ?? '')
-}
-
-/** Whose turn it is in each phase. */
-export type Turns = Partial<Record<Phase, UserIds>>
-
-export function modeIn(phase: Phase, turns: Turns, pending: boolean): Mode {
-  if (!pending || !hasUserId(turns[phase])) return 'detail'
-  return phase === 'draft' ? 'edit' : 'handle'
-}
-
-interface Handled extends Phased {
-  createById?: UserIds
-  taskHandledById?: UserIds
-  rectificationTeamId?: UserIds
-}
-
-/** The fields that name people in most kinds of inspections. */
-export const usualTurns = ({ createById, taskHandledById, rectificationTeamId }: Handled): Turns => ({
-  draft: createById,
-  flow: taskHandledById,
-  reply: rectificationTeamId,
-  review: taskHandledById,
-  report: taskHandledById,
-})
-
-/** How a problem shows its rectification: what isn't named isn't there. */
-export interface Rectified {
-  photos?: 'edit' | 'read'
-  verdict?: 'edit' | 'read'
-}
-
-/** `handles`: it is the user's turn. */
-export function rectifiedIn(phase: Phase, handles: boolean): Rectified {
-  switch (phase) {
-    case 'reply':
-      // What has failed a review is sent back with its photos.
-      return { photos: handles ? 'edit' : 'read' }
-    case 'review':
-      return { photos: 'read', verdict: handles ? 'edit' : 'read' }
-    case 'report':
-    case 'over':
-      return { photos: 'read', verdict: 'read' }
-    default:
-      return {}
-  }
 }

@@ -1,10 +1,9 @@
-import type { Ref } from 'vue'
 import { reviewList, yesNoList } from '@/common/options'
 import { amountField } from '../commonRows'
 import { changedOptions, dictionaryOptions } from '../dictionaryOptions'
 import type { RowSetting, Row } from '../rows'
-import type { Rectified } from './phase'
 import { isFined, isOrdered, isPunished, losesPoints, type Problem } from './problems'
+import type { Rectified } from './turn'
 
 /*
  * Rows of a problem, for the table of a kind of inspection: `[photosOf(''), siteRow, descriptionRow, orderRow, …consequences(punishmentRow), …rectifiedRows(rectified)]`.
@@ -64,6 +63,7 @@ export const scoreRow = {
   control: 'number',
   min: 0,
   max: 100,
+  precision: 0,
   shown: losesPoints,
   required: true,
 } satisfies Row<Problem>
@@ -72,9 +72,9 @@ export const rectifierRow = { label: '整改人', field: 'rectificationTeamName'
 /** What follows from a problem: by when it is put right and by whom, and how the team is punished. */
 export const consequences = <R extends Row<Problem, never>>(punishment: R) => [deadlineRow, teamRow, punishment, fineRow, scoreRow, rectifierRow] as const
 
-/** What became of a problem: the photos of whoever put it right, and the verdict. Some forms look at each problem for it. */
-export function rectifiedRows(rectified: Readonly<Ref<Rectified>> | ((problem: Problem) => Rectified), stamp = '') {
-  const of = (problem: Problem): Rectified => (!isOrdered(problem) ? {} : typeof rectified === 'function' ? rectified(problem) : rectified.value)
+/** What became of a problem: the photos of whoever put it right, and the verdict. */
+export function rectifiedRows(rectified: (problem: Problem) => Rectified, stamp = '') {
+  const of = (problem: Problem): Rectified => (isOrdered(problem) ? rectified(problem) : {})
   return [
     {
       label: '整改照片',

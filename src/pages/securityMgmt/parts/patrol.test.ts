@@ -1,8 +1,7 @@
 import { expect, test, vi } from 'vitest'
-import { completed, flowCodeOf, isSubmitter, patrolQuery, type Patrol } from './patrol'
+import { completed, flowCodeOf, patrolQuery, type Patrol } from './patrol'
 
-vi.mock('@/app', () => ({ store: { user: { userId: 'me' } }, currentTime: () => '2026-05-06' }))
-vi.mock('@/common/records', () => ({ hasUserId: () => false }))
+vi.mock('@/app', () => ({ currentTime: () => '2026-05-06' }))
 vi.mock('@/common/keptForms', () => ({}))
 
 const patrol = (fields: Partial<Patrol>): Patrol => ({ inspectContentList: [], ...fields })
@@ -27,20 +26,6 @@ test.each([
   ['1', '2', 'e_rectification_task_inspect_quality'],
 ])('data type %s with instance status %s runs in %s', (dataType, instanceStatus, code) => {
   expect(flowCodeOf(patrol({ dataType, instanceStatus }))).toBe(code)
-})
-
-test.each<[Partial<Patrol>, boolean, boolean]>([
-  [{ flowStatus: 'start', createById: 'me' }, false, true],
-  [{ flowStatus: 'audit', taskHandledById: 'me' }, false, true],
-  // The flow says what one of several handlers may do.
-  [{ flowStatus: 'audit', taskHandledById: 'you,me' }, false, false],
-  [{ flowStatus: 'copy', taskHandledById: 'me' }, false, false],
-  [{ flowStatus: 'over', rectificationTeamId: 'me' }, false, false],
-  [{ flowStatus: 'over', rectificationTeamId: 'me' }, true, true],
-  [{ flowStatus: 'over', teamFlowStatus: 'review', professionalId: 'me' }, true, true],
-  [{ flowStatus: 'over', teamFlowStatus: 'over', professionalId: 'me', createById: 'me' }, true, false],
-])('%j, opened as a notice: %s', (fields, isNotice, may) => {
-  expect(isSubmitter(patrol(fields), isNotice)).toBe(may)
 })
 
 test('problems take over what they leave open, but no figures; only a draft belongs to today', () => {

@@ -1,7 +1,7 @@
 import { nextTick } from 'vue'
-import { currentTime, openPage, restartAt, store, type FileRecord, type Query } from '@/app'
+import { currentTime, openPage, restartAt, type FileRecord, type Query } from '@/app'
 import type { InspectionRecord } from '@/form/inspection/inspectionForm'
-import { phaseOf, type Phase } from '@/form/inspection/phase'
+import { phaseOf } from '@/form/inspection/phase'
 import { forgetKeptOn } from '@/common/keptForms'
 import { isOrdered, isPunished, type Problem } from '@/form/inspection/problems'
 
@@ -50,15 +50,6 @@ export function patrolQuery({ businessCode = '', id, dataId, dataType, contentId
         ? { dataId }
         : { inspectId: id }
   return { contentIdList: listIn(contentIdList), ...ids, dataType }
-}
-
-/** Who may submit where the flow offers no action of its own: one person, even where several handle the record. */
-export function isSubmitter(patrol: Patrol, isNotice: boolean, turns: Partial<Record<Phase, (string | undefined)[]>> = {}) {
-  const { flowStatus, createById, taskHandledById, rectificationTeamId, professionalId } = patrol
-  const phase = phaseOf(patrol)
-  if (phase === 'flow' ? !['audit', 'approval'].includes(flowStatus!) : phase !== 'draft' && !isNotice) return false
-  const usual = { draft: [createById], flow: [taskHandledById], reply: [rectificationTeamId], review: [professionalId], report: [], over: [] }
-  return (turns[phase] ?? usual[phase]).includes(store.user.userId)
 }
 
 /** Whether somebody approves the patrol, which changes nothing in it. */

@@ -1,7 +1,6 @@
 import type { HandleQuery } from '@/approval/types'
 import { useAcceptanceForm, type Acceptance, type AcceptanceOptions } from '@/form/inspection/acceptance'
 import { phaseAsSaid } from '@/form/inspection/phase'
-import type { Problem } from '@/form/inspection/problems'
 import { goesOn } from './safetySteps'
 
 /** An acceptance whose safety officer reviews what was put right. */
@@ -25,16 +24,7 @@ export const useSafetyAcceptance = <R extends SafetyAcceptance>({ flow, ...optio
     businessId: (record) => (goesOn(record) ? record.dataId : (record[options.idKey] as string | undefined)),
     ofProject: (project, record) => ({ deptIds: project.assignDeptId, ...options.ofProject?.(project, record) }) as Partial<R>,
     draftsMove: true,
-    turns(record) {
-      const [first] = (record[options.problems] ?? []) as Problem[]
-      // One person has each task, not any of several.
-      return {
-        flow: [record.taskHandledById ?? ''],
-        reply: [first?.rectificationTeamId ?? ''],
-        review: [record.safetyPersonId ?? ''],
-        ...options.turns?.(record),
-      }
-    },
+    people: (record) => ({ flow: [record.taskHandledById ?? ''], review: [record.safetyPersonId ?? ''], ...options.people?.(record) }),
     leavesAfterSave: false,
     answers: {
       reply: (state, record) => ({ rectificationOpinions: state.opinion, ...withFiles(state, record) }),

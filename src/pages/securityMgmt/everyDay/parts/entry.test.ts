@@ -1,22 +1,22 @@
 import { expect, test, vi } from 'vitest'
 import { recall } from './entry'
 
-vi.mock('@/app', () => ({ store: { user: { userId: 'me' } } }))
-vi.mock('@/common/records', () => ({}))
+vi.mock('@/app', () => ({ store: {} }))
 vi.mock('@/common/stampPhoto', () => ({}))
 vi.mock('@/form/inspection/brought', () => ({ takeReportItem: () => 'item' }))
 
-const noted = { whetherRectification: '0' }
-const yours = { whetherRectification: '1', rectificationTeamId: 'you' }
-const mine = { whetherRectification: '1', rectificationTeamId: 'me' }
-
 test.each([
-  ['over', [noted, yours], 'you'],
-  ['over', [noted, yours, mine], 'me'],
-  // The others take over what the first says.
-  ['start', [yours, mine], 'you'],
-])('a patrol at "%s" with %j names %s', (flowStatus, inspectContentList, rectificationTeamId) => {
-  const patrol = { inspectId: 'p', flowStatus, inspectContentList, rectificationTeamId: 'you,me' }
+  ['start', { appPunishment: '0', whetherPunishment: '', rectificationTeamId: 'a' }],
+  ['audit', { appPunishment: '0', whetherPunishment: '01', rectificationTeamId: 'a' }],
+  // Another team is fined, whose problems aren't there.
+  ['over', { appPunishment: '1', whetherPunishment: '02', rectificationTeamId: 'b' }],
+])('a patrol at "%s" is summed up as %j', (flowStatus, summary) => {
+  const patrol = {
+    inspectId: 'p',
+    flowStatus,
+    inspectContentList: [{ whetherRectification: '1', whetherPunishment: '01', rectificationTeamId: 'a' }],
+    ...{ appPunishment: '1', whetherPunishment: '02', rectificationTeamId: 'b' },
+  }
   recall(patrol)
-  expect(patrol.rectificationTeamId).toBe(rectificationTeamId)
+  expect(patrol).toMatchObject(summary)
 })

@@ -1,6 +1,6 @@
 import { store, type FileRecord, type Query } from '@/app'
-import { phaseOf } from '@/form/inspection/phase'
-import { isOrdered, isPunished, type Problem } from '@/form/inspection/problems'
+import { isRectified, phaseOf } from '@/form/inspection/phase'
+import { isPunished, type Problem } from '@/form/inspection/problems'
 import { takeBroughtPhotos, takeReportItem } from '@/form/inspection/brought'
 import type { Patrol } from '../../parts/patrol'
 
@@ -25,21 +25,15 @@ export function startWith({ dataType }: Query): Partial<Patrol> {
 /** Puts a loaded patrol in order: what one problem leaves open, the others take over from the first. */
 export function recall(patrol: Patrol) {
   const [first] = patrol.inspectContentList ?? []
-  if (!patrol.inspectId || !first) return
-  const isDraft = phaseOf(patrol) === 'draft'
-  const { rectificationPeriod, supplierName, supplierId, whetherPunishment, score } = first
-  const { rectificationTeamName, rectificationTeamId } = isDraft ? first : answering(patrol)
+  const phase = phaseOf(patrol)
+  // Whoever puts something right may see only their own problems, which say nothing about the patrol.
+  if (!patrol.inspectId || !first || isRectified(phase)) return
+  const { rectificationPeriod, rectificationTeamName, rectificationTeamId, supplierName, supplierId, whetherPunishment, score } = first
   Object.assign(patrol, { rectificationPeriod, rectificationTeamName, rectificationTeamId, supplierName, supplierId, whetherPunishment, score })
   patrol.appPunishment = patrol.inspectContentList.some(isPunished) ? '1' : '0'
-  if (!isDraft) return
+  if (phase === 'flow') return
   patrol.whetherPunishment = ''
   patrol.contentId ||= takeReportItem()
-}
-
-/** The problem that the user has to put right, or the first that somebody has to: others name nobody. */
-function answering({ inspectContentList }: Patrol) {
-  const ordered = inspectContentList.filter(isOrdered)
-  return ordered.find(({ rectificationTeamId }) => rectificationTeamId === store.user.userId) ?? ordered[0] ?? inspectContentList[0]!
 }
 
 /** What the notice page is opened with, where something follows from a new patrol. */

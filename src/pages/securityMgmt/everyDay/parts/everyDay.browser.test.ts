@@ -1,6 +1,6 @@
 import { nextTick } from 'vue'
 import { page, userEvent } from 'vitest/browser'
-import { afterEach, beforeEach, expect, test, vi } from 'vitest'
+import { afterEach, beforeEach, describe, expect, test, vi } from 'vitest'
 import {
   getDailyInspect,
   listAppDailyInspect,
@@ -18,8 +18,8 @@ import { goBack, pages, restartAt } from '@/platform/pages'
 import { keep, store, type TodoRow } from '@/store'
 import { openRow } from '@/todo/navigator'
 import type { Patrol } from '../../parts/patrol'
-import { answerWith, chooseProject, field, freshServer, pick, release, requestsOf, showPage, signIn } from '../../../../../tests/screen'
-import { button, choose, openTodo, pass, send, showRectified } from '@/form/inspection/walk'
+import { agree, answerWith, chooseProject, field, freshServer, pick, release, requestsOf, showPage, signIn } from '../../../../../tests/screen'
+import { addPhoto, button, choose, openTodo, pass, send, showRectified } from '@/form/inspection/walk'
 
 beforeEach(freshServer)
 afterEach(() => void vi.useRealTimers())
@@ -154,6 +154,97 @@ test('a patrol that was sent back is opened whole, and by what has become of it'
   await userEvent.click(page.getByText('1、洞口盖板松动'))
   await send('提交', false)
   expect((await requestsOf(saveOrUpdateAppDailyInspect)).at(-1)).toMatchObject({ status: '1', inspectContentList: [{ problemDescription: '洞口盖板松动' }] })
+})
+
+describe('three problems of two teams', () => {
+  const title = '日常巡检-问题整改'
+  const yesterday = async () => (await post<{ inspectId: string }[]>(listAppDailyInspect, { checkDate: fun_date(-1), dataType: '0', type: '0' })).data[0]!
+  const read = async () => (await post<Patrol>(getDailyInspect, await yesterday())).data
+
+  beforeEach(async () => {
+    await signIn('郝铁筋')
+    const other = { rectificationTeamId: store.user.userId, rectificationTeamName: '郝铁筋' }
+    await signIn('manager')
+    const patrol = await read()
+    const [problem] = patrol.inspectContentList
+    const fine = { appPunishment: '1', whetherPunishment: '02', punishmentAmount: 200 }
+    const add = (problemDescription: string, more = {}) => ({ ...problem, problemDescription, ...more, contentId: undefined })
+    const inspectContentList = [problem, add('临边无护栏', { ...other, ...fine }), add('踢脚板缺失')]
+    const processParam = { processHandlerParams: { action: 'agree' } }
+    await post(saveOrUpdateAppDailyInspect, { ...patrol, inspectContentList, appPunishment: '1', whetherPunishment: '02', processParam })
+  })
+
+  /** From a tab of the patrols' list, where the text is that of a problem. */
+  async function openListed(userName: string, tab: string, problem: string) {
+    await signIn(userName)
+    await chooseProject('')
+    showPage('/pages/securityMgmt/everyDay/index', { dataType: '0' })
+    if (tab === '巡检记录') await userEvent.click(page.getByRole('button', { name: '往前' }))
+    else await userEvent.click(page.getByText(tab))
+    await userEvent.click(page.getByText(`、${problem}`))
+    await expect.element(page.getByText('流程信息').last()).toBeVisible()
+  }
+  async function expectReadOnly(userName: string) {
+    await openListed(userName, '巡检记录', '洞口盖板松动')
+    for (const name of ['提交', '同意']) await expect.element(button(name)).not.toBeInTheDocument()
+    await expect.element(page.getByText('整改照片')).not.toBeInTheDocument()
+  }
+
+  test.each(['待办', '整改通知'])('are put right and reviewed from %s, and only shown in the records', async (way) => {
+    const open = (userName: string, problem: string) => (way === '待办' ? openTodo(userName, title) : openListed(userName, way, problem))
+    await expectReadOnly('罗大锤')
+    for (const [rectifier, problem, count] of [
+      ['罗大锤', '洞口盖板松动', 2],
+      ['郝铁筋', '临边无护栏', 1],
+    ] as const) {
+      await open(rectifier, problem)
+      await expect.element(field('整改照片')).toHaveLength(count)
+      await userEvent.click(button('提交'))
+      await expect.element(page.getByText('表单字段未填完，请检查后再操作')).toBeVisible()
+      for (let place = 0; place < count; place++) {
+        await addPhoto('整改照片', place)
+        await expect.element(page.getByLabelText('删除照片1')).toHaveLength(place + 1)
+      }
+      await send()
+      expect((await requestsOf(saveOrUpdateAppDailyInspect)).at(-1)).toMatchObject({ baseCode: '2', appPunishment: '1', whetherPunishment: '02' })
+
+      await expectReadOnly('engineer')
+      await open('engineer', problem)
+      for (let place = 0; place < count; place++) await userEvent.click(page.getByRole('radio', { name: '合格', exact: true }).nth(place))
+      await send()
+    }
+    const photos = { rectificationPhotoList: [{}], reviewOpinions: '0' }
+    expect(await read()).toMatchObject({ teamFlowStatus: 'over', appPunishment: '1', inspectContentList: [photos, photos, photos] })
+  })
+})
+
+test('a draft that was stored without a project belongs to the one in the header', async () => {
+  await signIn('engineer')
+  await chooseProject('云湖花园')
+  const { data: patrols } = await post<{ inspectId: string }[]>(listAppDailyInspect, { checkDate: fun_date(0), dataType: '0', type: '0' })
+  const { inspectId: id } = patrols[0]!
+  const { data } = await post<Patrol>(getDailyInspect, { inspectId: id })
+  await answerWith(getDailyInspect, { answer: { code: 0, data: { ...data, engineeringId: '' } } })
+  showPage('/pages/securityMgmt/everyDay/add', { source: '1', type: 'add', id, dataType: '0' })
+  await pick('楼栋/地下室', '2#楼')
+  await send('提交', false)
+  expect((await requestsOf(mergeAppDailyInspect)).at(-1)).toMatchObject({
+    engineeringId: store.engineerInfo.engineeringId,
+    inspectContentList: [{ buildingBasement: '2#楼' }],
+  })
+})
+
+test('the list tells a patrol that was refused from one that was approved', async () => {
+  await openTodo('manager', '李建军的安全日常巡检')
+  await userEvent.click(button('拒绝'))
+  await userEvent.fill(field('处理意见'), '重复')
+  await userEvent.click(button('确定'))
+  await agree()
+  await expect.element(page.getByRole('alert')).toHaveTextContent('提交成功')
+  await chooseProject('')
+  showPage('/pages/securityMgmt/everyDay/index', { dataType: '0' })
+  await userEvent.click(page.getByRole('button', { name: '往前' }))
+  await expect.element(page.getByText('已拒绝')).toBeVisible()
 })
 
 test('what was typed for one of two rectifications outlives a look at the other', async () => {

@@ -1,5 +1,4 @@
-import { store } from '@/app'
-import type { Phase } from '@/form/inspection/phase'
+import { isRectified, type Phase } from '@/form/inspection/phase'
 import type { Pit } from './pit'
 
 /** A patrol of the pit that wasn't made with the app. It tells in other words how far it is. */
@@ -16,21 +15,4 @@ export function phaseOf({ flowStatus, teamFlowStatus }: Pick<PcPit, 'flowStatus'
   return flowStatus === 'finish' ? (rectification[teamFlowStatus ?? ''] ?? 'over') : 'flow'
 }
 
-export const isRectifying = (pit: PcPit) => !['draft', 'flow'].includes(phaseOf(pit))
-
-/** Who may submit: one person, and only at a step of the app's. */
-export function isSubmitter(pit: PcPit, isNotice: boolean) {
-  const isMe = (userId?: string) => userId === store.user.userId
-  switch (phaseOf(pit)) {
-    case 'draft':
-      return isMe(pit.createById)
-    case 'flow':
-      return isMe(pit.taskHandledById) && /audit_|approval_/.test(pit.flowStatus!)
-    case 'reply':
-      return isNotice && isMe(pit.rectificationTeamId)
-    case 'review':
-      return isNotice && isMe(pit.taskHandledById)
-    default:
-      return false
-  }
-}
+export const isRectifying = (pit: PcPit) => isRectified(phaseOf(pit))

@@ -5,7 +5,7 @@ import { post } from '@/common/request'
 import { samplePhoto, willChoose } from '@/components/UploadImg/sampleFiles'
 import { readStorage, writeStorage } from '@/platform/storage'
 import { keep, store, type Engineering } from '@/store'
-import { field, freshServer, requestsOf, showPage, signIn } from '../../../../../tests/screen'
+import { chooseProject, field, freshServer, requestsOf, showPage, signIn } from '../../../../../tests/screen'
 import { button, openTodo, pass, send, showRectified } from '@/form/inspection/walk'
 
 beforeEach(freshServer)
@@ -66,7 +66,12 @@ test('what a PC has ordered is put right and reviewed on a page of its own', asy
   await send()
   expect(await sent()).toMatchObject({ baseCode: '2', rectificationOpinions: '同意', problemList: [{ rectificationPhotoList: [{}] }] })
 
-  await openTodo('水清源', title)
+  // The notice leads there too.
+  await signIn('水清源')
+  await chooseProject('云湖花园')
+  showPage('/pages/securityMgmt/foundationTrench/index', { current: '1' })
+  await userEvent.click(page.getByText('整改通知'))
+  await userEvent.click(page.getByText('、基坑支护开裂'))
   await expect.element(page.getByRole('heading', { name: '再次验收' })).toBeVisible()
   await pass()
   await send()

@@ -2,7 +2,7 @@ import { page, userEvent } from 'vitest/browser'
 import { beforeEach, expect, test } from 'vitest'
 import { getUserList, saveOrUpdateFire } from '@/api'
 import { addPhoto, addProblem, button, openTodo, send } from '@/form/inspection/walk'
-import { answerWith, chooseProject, field, freshServer, requestsOf, showPage, signIn } from '../../../../../tests/screen'
+import { agree, answerWith, chooseProject, field, freshServer, pick, requestsOf, showPage, signIn } from '../../../../../tests/screen'
 
 beforeEach(freshServer)
 
@@ -59,6 +59,19 @@ test('the most dangerous work lasts a day at most; who follows up answers after 
     await expect.element(page.getByLabelText('删除照片1')).toHaveLength(place + 1)
   }
   await send('提交', false)
+
+  await openTodo('水清源', '动火整改')
+  await userEvent.click(button('退回'))
+  await pick('退回节点', '发起人')
+  await userEvent.click(button('确定'))
+  await userEvent.fill(field('处理意见'), '照片不清')
+  await userEvent.click(button('确定'))
+  await agree()
+  await expect.element(page.getByRole('alert')).toHaveTextContent('提交成功')
+  await openTodo('罗大锤', '动火整改')
+  await expect.element(page.getByLabelText('删除照片1')).toHaveLength(3)
+  await send('提交', false)
+
   await openTodo('水清源', '动火整改')
   for (const place of [0, 1, 2]) await userEvent.click(page.getByRole('radio', { name: '合格', exact: true }).nth(place))
   await send('同意')
@@ -73,9 +86,13 @@ test('nobody of the former team follows up when the check of the new one stays o
   await userEvent.click(field('动火班组').last())
   await userEvent.click(page.getByRole('dialog').getByText('安木林').last())
   await userEvent.click(page.getByRole('button', { name: /^确认/ }).last())
-  await expect.poll(() => requestsOf(getUserList)).toHaveLength(1)
+  await expect.poll(() => requestsOf(getUserList)).toMatchObject([{}, {}])
   await userEvent.click(button('保存'))
   await expect.poll(() => requestsOf(saveOrUpdateFire)).toMatchObject([{ supplierFollowUpName: '安木林', followUpType: '', fireTeamId: '' }])
+
+  // The draft is asked again when it opens: this team has no account.
+  await openDraft()
+  await expect.element(field('问题跟进人').last()).toHaveTextContent('安全员')
 })
 
 test('a permit that goes to another project leaves the team and the building behind', async () => {
