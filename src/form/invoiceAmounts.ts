@@ -14,6 +14,9 @@ export interface InvoiceAmounts {
 }
 export type InvoiceField = 'noTaxInvoiceAmount' | 'tax' | 'taxAmount' | 'totalPriceTax'
 
+/** Half a cent is a cent, which `cal.getFloat` misses at 1.005; a red invoice undoes just what the other one says. */
+const toCents = (amount: number) => (Math.sign(amount) * Math.round(cal.accMul(Math.abs(amount), 100))) / 100
+
 const isGiven = (amount: Amount): amount is number | string => amount === 0 || Boolean(amount)
 
 /** Works out the other amounts of an invoice after one of them has changed. */
@@ -26,18 +29,18 @@ export function deriveAmounts(invoice: InvoiceAmounts, changed: InvoiceField) {
 
   const from = changed !== 'tax' ? changed : isGiven(net) ? 'noTaxInvoiceAmount' : isGiven(total) ? 'totalPriceTax' : 'taxAmount'
   if (from === 'noTaxInvoiceAmount' && isGiven(net)) {
-    const derived = cal.getFloat(cal.accMul(net, rate))
+    const derived = toCents(cal.accMul(net, rate))
     settle(net, derived, cal.accAdd(net, derived))
   }
   if (from === 'totalPriceTax' && isGiven(total)) {
-    const derived = cal.getFloat(cal.accDiv(total, cal.accAdd(1, rate)))
+    const derived = toCents(cal.accDiv(total, cal.accAdd(1, rate)))
     settle(derived, cal.accSub(total, derived), total)
   }
   if (from === 'taxAmount' && isGiven(taxAmount)) {
     // Invoices are a cent off what follows from their rate. Without a rate nothing follows from the tax.
     const isTyped = changed === 'tax' || Math.abs(cal.accSub(taxAmount, taxAmountOld || 0)) > 0.01
     if (!isTyped || !rate) return
-    const derived = cal.getFloat(cal.accDiv(taxAmount, rate))
+    const derived = toCents(cal.accDiv(taxAmount, rate))
     settle(derived, taxAmount, cal.accAdd(derived, taxAmount))
   }
 }

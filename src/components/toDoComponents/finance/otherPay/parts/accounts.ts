@@ -19,9 +19,9 @@ export function forgetAccounts(payment: Payment) {
 }
 
 /** What is paid in one way leaves the rest for the other. */
-export function split(payment: Payment, part: 'bank' | 'cash', total: number | null, totalLabel: string) {
+export function split(payment: Payment, part: 'bank' | 'cash', total: number | null | undefined, totalLabel: string) {
   const [field, rest] = part === 'bank' ? (['bankPaymentAmount', 'cashPaymentAmount'] as const) : (['cashPaymentAmount', 'bankPaymentAmount'] as const)
-  if (Number(payment[field]) > Number(total)) {
+  if (Number(payment[field]) > Number(total ?? 0)) {
     payment[field] = null
     return toast(`${part === 'bank' ? '银行付款金额' : '现金付款金额'}不能超过${totalLabel}`)
   }

@@ -72,7 +72,7 @@ const methods = [
   { value: '2', label: '现金' },
 ]
 
-/** Who is paid by a line. Where the server has a single field for both banks, the chosen account overwrites the payee's. */
+/** Who is paid by a line. */
 const linePayee = [payee, payeeType, payeeNumber, { ...payeeBank, text: (line, { form }) => form.payeeBanks[linesOf(form).indexOf(line)] }] satisfies Row<
   Line,
   Payment

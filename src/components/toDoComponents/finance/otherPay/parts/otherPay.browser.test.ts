@@ -67,6 +67,16 @@ test("each tax is paid from an account that fits, and its payee's bank stays in 
   expect(page.getByText('中国农业银行杭州余杭支行').elements()).toHaveLength(2)
   await userEvent.click(choice('现金').first())
   await expect.element(field('付款账户名称').first()).toHaveTextContent('请选择')
+
+  for (const place of [0, 1]) {
+    await userEvent.click(choice('银行').nth(place))
+    await choose('付款账户名称', '示例建设集团基本户', place)
+  }
+  await take('同意')
+  // Whoever comes next must not take the payer's bank for the payee's.
+  await open('预缴税款（自营）', '预缴税款 (自营)')
+  await expect.element(page.getByText('33001616135053018888').first()).toBeVisible()
+  expect(page.getByText('中国建设银行杭州西湖支行').elements()).toHaveLength(0)
 })
 
 test.each([

@@ -139,6 +139,9 @@ export type PaymentRow = Row<Payment, Payment>
 /** The lines that are each paid by themselves. */
 export const linesOf = ({ payTaxationList, engineeringPayerInfoList }: Payment) => payTaxationList ?? engineeringPayerInfoList ?? []
 
+/** Where a line has a single field for both banks, it is the payee's until an account has been chosen. */
+export const payeeBankOf = ({ accountsBank, stockAccountName, bank }: Line) => accountsBank || (stockAccountName ? '' : bank)
+
 export const stepOf = ({ processPhase }: Payment) => Number(processPhase) || 0
 
 /** The signed-in user fills in what the step is about. */
