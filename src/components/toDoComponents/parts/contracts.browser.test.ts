@@ -8,7 +8,11 @@ import {
   certLock_add_lock,
   certLock_add_unlock,
   getContractManagement,
+  getContractRegistration,
+  getSecondaryContractRegistration,
   history_addContractManagement,
+  updateContractRegistration,
+  updateSecondaryContractRegistration,
 } from '@/api'
 import { get } from '@/common/request'
 import { willChoose } from '@/components/UploadImg/sampleFiles'
@@ -99,7 +103,7 @@ test('a correction opens though its contract can not be read, and is returned wi
 
 test('the contract of a refund shows its versions and its registration', async () => {
   await signIn('manager')
-  await openWaiting('退款')
+  await openWaiting('提交的退款')
   await userEvent.click(page.getByText(/^HT-2024-\d01$/))
   await expect.element(page.getByRole('heading', { name: '合同', exact: true })).toBeVisible()
   await expect.element(page.getByText('供应商合同')).toBeVisible()
@@ -112,6 +116,32 @@ test('the contract of a refund shows its versions and its registration', async (
   await expect.element(page.getByText('暂无合同信息登记').first()).toBeVisible()
   await userEvent.click(page.getByText('合同登记', { exact: true }))
   await expect.element(page.getByText('节点工程信息1')).toBeVisible()
+})
+
+test('a registration is approved with an attachment, and with the accounts that are known', async () => {
+  await signIn('manager')
+  await openWaiting('合同登记：人民医院')
+  await attach()
+  await take('同意')
+  const known = { registrationPayment: { contact: '陶出纳' }, registrationBilling: { invoiceName: '示例建设集团有限公司' } }
+  const sent = { status: 1, nodeList: [], mechanicalType: '0', processParam: {} }
+  expect(await requestsOf(updateContractRegistration)).toMatchObject([{ ...sent, ...known, fileInfoList: [{}, {}] }])
+
+  await openWaiting('合同登记：兰溪')
+  await expect.element(page.getByText('上传附件')).not.toBeInTheDocument()
+  await take('同意')
+  expect(await requestsOf(updateSecondaryContractRegistration)).toMatchObject([{ ...sent, ...known, registrationPayment: { contact: '' } }])
+})
+
+test.each([
+  ['administration', getContractRegistration, '69000000000000101', 'CONTRACT_PROJECT_05', '质保期'],
+  ['secondary/contractManagement', getSecondaryContractRegistration, '69100000000000101', 'CONTRACT_TYPE_08', '承包信息'],
+] as const)('%s: a registration without terms of payment is read all the same', async (area, detail, id, contractTypeId, shown) => {
+  await signIn('manager')
+  const { data } = await get<object>(detail, { id })
+  await answerWith(detail, { answer: { data: { ...data, contractTypeId, registrationPayment: null, registrationBilling: null } } })
+  showPage(`/components/toDoComponents/${area}/registration`, { id })
+  await expect.element(page.getByText(shown, { exact: true })).toBeVisible()
 })
 
 test('a certificate is unlocked: filled in, saved, submitted and approved', async () => {
