@@ -7,6 +7,7 @@ import {
   certificateLockApplyUnlockApply,
   certLock_add_lock,
   certLock_add_unlock,
+  getAccountCollectInfo,
   getContractManagement,
   getContractRegistration,
   getSecondaryContractRegistration,
@@ -17,7 +18,7 @@ import {
 import { get } from '@/common/request'
 import { willChoose } from '@/components/UploadImg/sampleFiles'
 import { dayjs } from '@/common/time'
-import { agree, answerWith, field, freshServer, openWaiting, pick, requestsOf, showPage, signIn } from '../../../../tests/screen'
+import { agree, answerWith, field, freshServer, openWaiting, pick, release, requestsOf, showPage, signIn } from '../../../../tests/screen'
 
 beforeEach(freshServer)
 
@@ -118,9 +119,12 @@ test('the contract of a refund shows its versions and its registration', async (
   await expect.element(page.getByText('节点工程信息1')).toBeVisible()
 })
 
-test('a registration is approved with an attachment, and with the accounts that are known', async () => {
+test('a registration is read at once, and approved with an attachment and the accounts that are known', async () => {
   await signIn('manager')
+  await answerWith(getAccountCollectInfo, { held: true, times: 2 })
   await openWaiting('合同登记：人民医院')
+  await release()
+  await expect.element(page.getByText('陶出纳')).toBeVisible()
   await attach()
   await take('同意')
   const known = { registrationPayment: { contact: '陶出纳' }, registrationBilling: { invoiceName: '示例建设集团有限公司' } }
@@ -128,6 +132,7 @@ test('a registration is approved with an attachment, and with the accounts that 
   expect(await requestsOf(updateContractRegistration)).toMatchObject([{ ...sent, ...known, fileInfoList: [{}, {}] }])
 
   await openWaiting('合同登记：兰溪')
+  await expect.element(page.getByText('91330106MA2BBBBB1X')).toBeVisible()
   await expect.element(page.getByText('上传附件')).not.toBeInTheDocument()
   await take('同意')
   expect(await requestsOf(updateSecondaryContractRegistration)).toMatchObject([{ ...sent, ...known, registrationPayment: { contact: '' } }])
