@@ -32,6 +32,15 @@ async function take(action: string) {
   await agree()
   await expect.element(page.getByText('提交成功')).toBeVisible()
 }
+async function giveBack() {
+  await userEvent.click(button('退回'))
+  await pick('退回节点', '发起人')
+  await userEvent.click(button('确定'))
+  await userEvent.fill(field('处理意见'), '名称有误')
+  await userEvent.click(button('确定'))
+  await agree()
+  await expect.element(page.getByText('提交成功')).toBeVisible()
+}
 async function chooseDay(label: string, day = dayjs()) {
   await userEvent.click(field(label))
   await userEvent.click(page.getByText(day.format('DD日'), { exact: true }))
@@ -93,13 +102,7 @@ test('a correction opens though its contract can not be read, and is returned wi
   await answerWith(getContractManagement, { answer: 500 })
   await openWaiting('合同修正：云湖花园')
   expect(row('合同名称').getAttribute('data-look')).toBe('bold red')
-  await userEvent.click(button('退回'))
-  await pick('退回节点', '发起人')
-  await userEvent.click(button('确定'))
-  await userEvent.fill(field('处理意见'), '名称有误')
-  await userEvent.click(button('确定'))
-  await agree()
-  await expect.element(page.getByText('提交成功')).toBeVisible()
+  await giveBack()
 })
 
 test('the contract of a refund shows its versions and its registration', async () => {
@@ -136,6 +139,15 @@ test('a registration is read at once, and approved with an attachment and the ac
   await expect.element(page.getByText('上传附件')).not.toBeInTheDocument()
   await take('同意')
   expect(await requestsOf(updateSecondaryContractRegistration)).toMatchObject([{ ...sent, ...known, registrationPayment: { contact: '' } }])
+})
+
+test('whoever began a registration goes on with it at a PC', async () => {
+  await signIn('manager')
+  await openWaiting('合同登记：人民医院')
+  await giveBack()
+  await signIn('韩预珍')
+  await openWaiting('合同登记：人民医院')
+  await expect.element(page.getByText('请前往PC端处理')).toBeVisible()
 })
 
 test.each([
