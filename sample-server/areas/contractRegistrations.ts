@@ -77,6 +77,7 @@ const registrationIdOf = (contractId: string) => contractId.replace(/^67/, '69')
 const registered = { flowStatus: 'over', endStatus: '1', status: 1 }
 const flow = { name: '合同登记', nodes: [approval('合同登记审核', by.people('周明远'))] }
 const title = ({ contractManagement }: Body) => `合同登记：${contractManagement.contractName}`
+const view = ({ createById }: Body) => ({ draftId: createById })
 /** All are registered, but the last one, which waits for that. */
 const rowsOf = (agreed: Body[], kind: string) => [
   sent(registrationOf({ ...agreed.at(-1), contractTypeId: kind }), '韩预珍'),
@@ -117,6 +118,7 @@ export default area(
     flowCode: 'vora_contract_registration',
     flow,
     title,
+    view,
     rows: rowsOf(contracts, 'CONTRACT_PROJECT_04'),
   }),
   records({
@@ -126,6 +128,7 @@ export default area(
     flowCode: 's_contract_registration',
     flow,
     title,
+    view,
     rows: rowsOf(secondTierContracts, 'CONTRACT_TYPE_05'),
   }),
   {

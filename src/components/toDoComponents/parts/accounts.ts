@@ -26,7 +26,7 @@ const targets = {
 /** Proposes the account that is known for a party, where the registration names none at all. Without one it goes on as it is. */
 export async function proposeAccount(registration: Registration, asked: AskedAccount) {
   const name = asked.collectType === '1' ? 'registrationBilling' : 'registrationPayment'
-  const target: Record<string, unknown> | undefined = registration[name] && (registration[name] as object as Record<string, unknown>)
+  const target = Reflect.get(registration, name) as Record<string, unknown> | null | undefined
   if (!target || targets[name].some((field) => target[field])) return
   const answer = await post<Account[] | null>(api.getAccountCollectInfo, asked).catch(() => undefined)
   const account = answer?.data?.[0]

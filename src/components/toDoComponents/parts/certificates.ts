@@ -105,8 +105,8 @@ export const unlocking = (path: ApiPath): Options => ({
     return answer.data?.certificateLockApplyDetailDtoList?.length ? answer : ({ ...answer, data: undefined } as never)
   },
   prepare(lock, { id = '' }) {
-    const { certificateId, unlockTime = '', unlockRemark = '', unlockCreateTime = '' } = lock.certificateLockApplyDetailDtoList[0]!
-    Object.assign(lock, { id, certificateId, unlockTime, unlockRemark, unlockCreateTime })
+    const { certificateId, unlockTime, unlockRemark, unlockCreateTime } = lock.certificateLockApplyDetailDtoList[0]!
+    Object.assign(lock, { id, certificateId, unlockTime: unlockTime ?? '', unlockRemark: unlockRemark ?? '', unlockCreateTime: unlockCreateTime ?? '' })
   },
   flowOf(lock) {
     const { flowStatus, unlockCreateById, unlockTaskHandledById, unlockProcessInstanceId } = lock.certificateLockApplyDetailDtoList?.[0] ?? {}

@@ -7,13 +7,18 @@ import {
   certificateLockApplyUnlockApply,
   certLock_add_lock,
   certLock_add_unlock,
+  getAccountCollectInfo,
   getContractManagement,
+  getContractRegistration,
+  getSecondaryContractRegistration,
   history_addContractManagement,
+  updateContractRegistration,
+  updateSecondaryContractRegistration,
 } from '@/api'
 import { get } from '@/common/request'
 import { willChoose } from '@/components/UploadImg/sampleFiles'
 import { dayjs } from '@/common/time'
-import { agree, answerWith, field, freshServer, openWaiting, pick, requestsOf, showPage, signIn } from '../../../../tests/screen'
+import { agree, answerWith, field, freshServer, openWaiting, pick, release, requestsOf, showPage, signIn } from '../../../../tests/screen'
 
 beforeEach(freshServer)
 
@@ -23,6 +28,15 @@ const row = (label: string) => page.getByText(label, { exact: true }).element().
 /** Goes through with an action. */
 async function take(action: string) {
   await userEvent.click(button(action))
+  await userEvent.click(button('确定'))
+  await agree()
+  await expect.element(page.getByText('提交成功')).toBeVisible()
+}
+async function giveBack() {
+  await userEvent.click(button('退回'))
+  await pick('退回节点', '发起人')
+  await userEvent.click(button('确定'))
+  await userEvent.fill(field('处理意见'), '名称有误')
   await userEvent.click(button('确定'))
   await agree()
   await expect.element(page.getByText('提交成功')).toBeVisible()
@@ -88,18 +102,12 @@ test('a correction opens though its contract can not be read, and is returned wi
   await answerWith(getContractManagement, { answer: 500 })
   await openWaiting('合同修正：云湖花园')
   expect(row('合同名称').getAttribute('data-look')).toBe('bold red')
-  await userEvent.click(button('退回'))
-  await pick('退回节点', '发起人')
-  await userEvent.click(button('确定'))
-  await userEvent.fill(field('处理意见'), '名称有误')
-  await userEvent.click(button('确定'))
-  await agree()
-  await expect.element(page.getByText('提交成功')).toBeVisible()
+  await giveBack()
 })
 
 test('the contract of a refund shows its versions and its registration', async () => {
   await signIn('manager')
-  await openWaiting('退款')
+  await openWaiting('提交的退款')
   await userEvent.click(page.getByText(/^HT-2024-\d01$/))
   await expect.element(page.getByRole('heading', { name: '合同', exact: true })).toBeVisible()
   await expect.element(page.getByText('供应商合同')).toBeVisible()
@@ -112,6 +120,45 @@ test('the contract of a refund shows its versions and its registration', async (
   await expect.element(page.getByText('暂无合同信息登记').first()).toBeVisible()
   await userEvent.click(page.getByText('合同登记', { exact: true }))
   await expect.element(page.getByText('节点工程信息1')).toBeVisible()
+})
+
+test('a registration is read at once, and approved with an attachment and the accounts that are known', async () => {
+  await signIn('manager')
+  await answerWith(getAccountCollectInfo, { held: true, times: 2 })
+  await openWaiting('合同登记：人民医院')
+  await release()
+  await expect.element(page.getByText('陶出纳')).toBeVisible()
+  await attach()
+  await take('同意')
+  const known = { registrationPayment: { contact: '陶出纳' }, registrationBilling: { invoiceName: '示例建设集团有限公司' } }
+  const sent = { status: 1, nodeList: [], mechanicalType: '0', processParam: {} }
+  expect(await requestsOf(updateContractRegistration)).toMatchObject([{ ...sent, ...known, fileInfoList: [{}, {}] }])
+
+  await openWaiting('合同登记：兰溪')
+  await expect.element(page.getByText('91330106MA2BBBBB1X')).toBeVisible()
+  await expect.element(page.getByText('上传附件')).not.toBeInTheDocument()
+  await take('同意')
+  expect(await requestsOf(updateSecondaryContractRegistration)).toMatchObject([{ ...sent, ...known, registrationPayment: { contact: '' } }])
+})
+
+test('whoever began a registration goes on with it at a PC', async () => {
+  await signIn('manager')
+  await openWaiting('合同登记：人民医院')
+  await giveBack()
+  await signIn('韩预珍')
+  await openWaiting('合同登记：人民医院')
+  await expect.element(page.getByText('请前往PC端处理')).toBeVisible()
+})
+
+test.each([
+  ['administration', getContractRegistration, '69000000000000101', 'CONTRACT_PROJECT_05', '质保期'],
+  ['secondary/contractManagement', getSecondaryContractRegistration, '69100000000000101', 'CONTRACT_TYPE_08', '承包信息'],
+] as const)('%s: a registration without terms of payment is read all the same', async (area, detail, id, contractTypeId, shown) => {
+  await signIn('manager')
+  const { data } = await get<object>(detail, { id })
+  await answerWith(detail, { answer: { data: { ...data, contractTypeId, registrationPayment: null, registrationBilling: null } } })
+  showPage(`/components/toDoComponents/${area}/registration`, { id })
+  await expect.element(page.getByText(shown, { exact: true })).toBeVisible()
 })
 
 test('a certificate is unlocked: filled in, saved, submitted and approved', async () => {

@@ -23,8 +23,9 @@ export interface Registration extends FlowFields {
   nodeList: unknown[]
   contractManagement: RegisteredContract
   registrationUndertake: Undertaking
-  registrationPayment?: Payment
-  registrationBilling?: Billing
+  /** Kinds without terms about money may have none. */
+  registrationPayment?: Payment | null
+  registrationBilling?: Billing | null
   registrationMechanicalList?: Machine[]
   mechanicalTaxList?: Machine[]
   registrationEquipmentDto?: { registrationEquipmentList?: Equipment[]; totalHasTax?: number; totalExcludingTax?: number; tax?: number }
@@ -155,8 +156,8 @@ interface Cost {
 
 /** What the kind of a contract decides about its registration. */
 export interface Terms {
-  /** What is agreed on: works, a thing that is sold or lent, or a service. */
-  about: 'works' | 'subject' | 'service'
+  /** What is agreed on: works, a thing that is sold or lent, a service, or what projects need besides. */
+  about: 'works' | 'subject' | 'service' | 'other'
   isLease?: boolean
   /** The list that belongs to the kind. */
   list?: 'lease' | 'milestones' | 'costs'
@@ -234,6 +235,7 @@ const undertaking = {
   works: { title: '承包信息', scope: '承包范围', start: '合同开工日期', end: '合同完工日期' },
   subject: { title: '主体信息', scope: '合同范围', start: '合同开始日期', end: '合同结束日期' },
   service: { title: '服务信息', scope: '服务范围', start: '合同开始日期', end: '合同结束日期' },
+  other: { title: '承包信息', scope: '合同范围', start: '合同开始日期', end: '合同结束日期' },
 }
 export const undertakingTitle = ({ about }: Terms) => undertaking[about].title
 
@@ -258,8 +260,7 @@ export function undertakingRows(terms: Terms): Row<Registration>[] {
     {
       label: terms.qualityUnit ? `质保期(${terms.qualityUnit})` : '质保期',
       field: 'registrationPayment.qualityMonth',
-      text: ({ registrationPayment: { qualityMonth = '', qualityUnit = '' } = {} as Payment }) =>
-        `${qualityMonth ?? ''}${terms.qualityUnit ? '' : (qualityUnit ?? '')}`,
+      text: ({ registrationPayment: of }) => `${of?.qualityMonth ?? ''}${terms.qualityUnit ? '' : (of?.qualityUnit ?? '')}`,
       shown: isWorks,
     },
     { label: '费用信息', field: 'mechanicalType', text: machineOf, shown: isWorks && Boolean(terms.isLease) },

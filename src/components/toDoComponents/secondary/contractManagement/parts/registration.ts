@@ -17,7 +17,7 @@ const isFirst = (kind: string) => kind === 'CONTRACT_TYPE_01' || kind === 'CONTR
 export function termsOf({ contractTypeId: kind }: Registration): Terms {
   const isOther = kind === 'CONTRACT_TYPE_08'
   return {
-    about: isOther ? 'subject' : 'works',
+    about: isOther ? 'other' : 'works',
     isLease: kind === 'CONTRACT_TYPE_05',
     list: lists[kind],
     money: !(kind in lists) ? undefined : isFirst(kind) ? 'receipt' : 'payment',
