@@ -25,6 +25,15 @@ test.each([
   [10, 0, null, '领料数量不能小于等于0'],
 ])('of %d, %d are handed out: %j remain', (inventoryQuantity, quantity, remaining, told) => {
   const line: StockLine = { inventoryQuantity, pickingQuantity: quantity, remainingInventoryQuantity: 5 }
-  checkGiven(line, picking.given)
+  checkGiven(line, picking.given, [line])
   expect([line.pickingQuantity, line.remainingInventoryQuantity, ui.toast?.text]).toEqual([told ? null : quantity, remaining, told])
+})
+
+test('what goes to two buildings is taken from the same stock', () => {
+  const lines = [6, 5].map((pickingQuantity): StockLine => ({ materialsEquipmentLibraryId: 'm', engineeringId: 'p', inventoryQuantity: 10, pickingQuantity }))
+  checkGiven(lines[1]!, picking.given, lines)
+  expect(ui.toast?.text).toBe('领料数量不能大于总库存数量')
+  lines[1]!.pickingQuantity = 4
+  checkGiven(lines[1]!, picking.given, lines)
+  expect(lines).toMatchObject([6, 4].map((pickingQuantity) => ({ pickingQuantity, remainingInventoryQuantity: 0 })))
 })

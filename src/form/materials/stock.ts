@@ -104,13 +104,21 @@ export function checkAsked(line: StockLine, { field, label }: Quantity) {
   line[field] = null
 }
 
+const sameMaterial = (lines: readonly StockLine[], { materialsEquipmentLibraryId: id, engineeringId }: StockLine) =>
+  lines.filter((line) => id && line.materialsEquipmentLibraryId === id && line.engineeringId === engineeringId)
+/** What is handed out of a line's material: the same one may go to two buildings. */
+export const givenOf = (lines: readonly StockLine[], line: StockLine, { field }: Quantity) =>
+  sameMaterial(lines, line).reduce((total, each) => cal.accAdd(total, each[field]), 0)
+
 /** The same for what is handed out, which also tells what is left. */
-export function checkGiven(line: StockLine, { field, label }: Quantity) {
+export function checkGiven(line: StockLine, given: Quantity, lines: readonly StockLine[]) {
+  const { field, label } = given
   const stock = line.inventoryQuantity ?? 0
-  const problem = stockProblem(label, line[field], stock)
+  const problem = stockProblem(label, line[field]) ?? stockProblem(label, givenOf(lines, line, given) || line[field], stock)
   if (problem) {
     toast(problem)
     line[field] = null
   }
-  line.remainingInventoryQuantity = problem ? null : cal.accSub(stock, line[field])
+  const left = cal.accSub(stock, givenOf(lines, line, given) || line[field])
+  for (const each of [line, ...sameMaterial(lines, line)]) each.remainingInventoryQuantity = each[field] == null ? null : left
 }

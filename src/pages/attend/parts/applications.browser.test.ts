@@ -7,6 +7,7 @@ import {
   isHoliday,
   leave_add,
   leave_detail,
+  listJobTypeByUserId,
   repCard_add,
   revoke_add,
   workOver_add,
@@ -52,6 +53,8 @@ async function submit() {
 
 test('a leave is measured, approved, seen in the calendar and revoked', async () => {
   await signIn('engineer')
+  // Without the level it would go to the wrong approver: what got lost is asked for again.
+  await answerWith(listJobTypeByUserId, { answer: 500 })
   showPage('/pages/attend/attend-index', { openType: '3' })
   await choose('请假类型', '事假')
   await userEvent.click(field('开始时间'))

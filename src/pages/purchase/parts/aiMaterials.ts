@@ -1,7 +1,8 @@
 import { ref, shallowRef, type Ref } from 'vue'
 import { api, chooseAction, dayjs, loading, post, store, toast } from '@/app'
 import { finishedRun, getJSON } from '@/common/aiReply'
-import { materialOf, type Demand, type DemandLine } from '@/form/materials/demand'
+import { extractNumber } from '@/components/KInput/numberEntry'
+import { askedField, materialOf, type Demand, type DemandLine } from '@/form/materials/demand'
 
 /** What the assistant has made out of a request. */
 interface Content {
@@ -110,7 +111,7 @@ export function useAiMaterials(record: Ref<Demand>, { openLibrary, strict }: Opt
       alreadyPurchaseTotal,
       ...(strict && { stockNum }),
       // All proposals say the same here: whatever else the line holds was typed by the user.
-      applyQuantity: first!.applyQuantity || proposal.quantity,
+      applyQuantity: first!.applyQuantity || extractNumber(String(proposal.quantity ?? ''), askedField.precision),
       planProcurementDate: first!.planProcurementDate || asked,
       detailedPosition: first!.detailedPosition || proposal.detailed_position,
     })

@@ -80,7 +80,7 @@ test('0.3 of a stock of 1 is applied for, approved and handed out: 0.7 remains',
   await expect.element(page.getByText('0.7', { exact: true })).toBeVisible()
   await agreeTo()
   expect(Object.keys((await requestsOf(api.inventoryPickingApply_pickingHandle)).at(-1)!).sort()).toEqual(
-    ['inventoryPickingApplyId', 'inventoryPickingList', 'processInstanceId', 'processParam', 'status', 'transferTaskDto'].sort(),
+    ['inventoryPickingApplyId', 'inventoryPickingList', 'fileInfoList', 'processInstanceId', 'processParam', 'status', 'transferTaskDto'].sort(),
   )
   const { data } = await post<{ inventoryNumber: number }[]>(api.inventoryManagement_getInventoryManagementList, {
     engineeringId,

@@ -38,11 +38,6 @@ export function useZoom() {
     if (hasMoved) event.stopPropagation()
     hasMoved = false
   }
-  function reset() {
-    offset.value = { x: 0, y: 0 }
-    scale.value = 1
-  }
-
   const transform = computed(() => `translate(${offset.value.x}px, ${offset.value.y}px) scale(${scale.value})`)
-  return { transform, reset, listeners: { pointerdown: press, pointermove: move, pointerup: lift, pointercancel: lift }, swallow }
+  return { transform, offset, listeners: { pointerdown: press, pointermove: move, pointerup: lift, pointercancel: lift }, swallow }
 }

@@ -71,9 +71,9 @@ export const isCounted = ({ calculationQuantity }: Line) => calculationQuantity 
 /** The lines that are no longer as the server has told them. */
 export function changedLines(sheet: readonly Line[], told: readonly Line[]) {
   const texts = new Map(told.map((line) => [line.calculationListingId, JSON.stringify(line)]))
-  return sheet.filter((line) => texts.get(line.calculationListingId) !== JSON.stringify(line))
+  return sheet.filter((line) => line.calculationListingId && texts.get(line.calculationListingId) !== JSON.stringify(line))
 }
 
 /** The sheet as others have left it, with what was counted here. */
 export const layOver = (sheet: readonly Line[], own: readonly Line[]) =>
-  sheet.map((line) => own.find(({ calculationListingId }) => calculationListingId === line.calculationListingId) ?? line)
+  sheet.map((line) => own.find(({ calculationListingId: id }) => id && id === line.calculationListingId) ?? line)

@@ -22,6 +22,12 @@ test.each([
   ['without a project', {}, [row('a', 1)], '请选择工程'],
   ['with an empty last line', project, [row('a', 1), {}], undefined],
   ['for what is not in store', project, [row('a', 0), row('b', 1)], 'a库存数量小于等于0，不能领料'],
+  [
+    'that takes more for two buildings than there is',
+    project,
+    [6, 5].map((given) => ({ ...row('a', 10), pickingQuantity: given })),
+    'a领料数量合计不能大于总库存数量',
+  ],
 ])('an application %s', (_, fields, inventoryPickingList, problem) =>
   expect(checkPicking({ ...fields, inventoryPickingList } as StockApplication)).toBe(problem),
 )

@@ -1,7 +1,7 @@
 import * as api from '@/api'
 import type { HandleQuery } from '@/approval/types'
 import { get } from '@/common/request'
-import type { StockApplication, StockLine } from '@/form/materials/stock'
+import { givenOf, picking, type StockApplication, type StockLine } from '@/form/materials/stock'
 
 declare module '@/platform/pages' {
   interface PageOperations {
@@ -14,7 +14,9 @@ declare module '@/platform/pages' {
 export function checkPicking({ engineeringId, engineeringName, engineeringCode, inventoryPickingList }: StockApplication) {
   if (!engineeringId || !engineeringName || !engineeringCode) return '请选择工程'
   const empty = inventoryPickingList.slice(0, -1).find(({ inventoryQuantity }) => !(Number(inventoryQuantity) > 0))
-  return empty && `${empty.name ?? ''}库存数量小于等于0，不能领料`
+  if (empty) return `${empty.name ?? ''}库存数量小于等于0，不能领料`
+  const over = inventoryPickingList.find((line) => givenOf(inventoryPickingList, line, picking.given) > Number(line.inventoryQuantity))
+  return over && `${over.name ?? ''}领料数量合计不能大于总库存数量`
 }
 
 /** Puts a row of the store into a line; tells why that can't be. */
@@ -31,13 +33,14 @@ export const readReturns = ({ inventoryPickingList }: StockApplication) =>
     inventoryPickingList.map(async (line) => {
       const { materialsEquipmentLibraryId } = line
       if (!materialsEquipmentLibraryId) return
-      const { data } = await get<{ isReturn?: string } | null>(api.right_library_detail, { materialsEquipmentLibraryId })
-      line.isReturn = data?.isReturn
+      // One that the library refuses is handed out all the same, as its line says.
+      const reply = await get<{ isReturn?: string } | null>(api.right_library_detail, { materialsEquipmentLibraryId }).catch(() => undefined)
+      if (reply) line.isReturn = reply.data?.isReturn
     }),
   )
 
-/** What the store sends back when it has handed out. */
+/** What the store sends back when it has handed out, with the slip that was signed for it. */
 export const handover = (application: StockApplication & { status?: unknown }, transferTaskDto: HandleQuery) => {
-  const { inventoryPickingApplyId, inventoryPickingList, status, processParam, processInstanceId } = application
-  return { inventoryPickingApplyId, inventoryPickingList, status, transferTaskDto, processParam, processInstanceId }
+  const { inventoryPickingApplyId, inventoryPickingList, fileInfoList, status, processParam, processInstanceId } = application
+  return { inventoryPickingApplyId, inventoryPickingList, fileInfoList, status, transferTaskDto, processParam, processInstanceId }
 }

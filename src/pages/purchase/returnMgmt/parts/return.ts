@@ -74,6 +74,7 @@ export function returnProblem({ returnPickingQuantity: back, cantReturnPickingQu
 export function checkReturn(record: Return) {
   const problem = returnProblem(record)
   if (problem) record.returnPickingQuantity = null
-  record.remainingNoReturnPickingQuantity = problem ? null : cal.accSub(record.noReturnPickingQuantity, record.returnPickingQuantity)
+  const { noReturnPickingQuantity: open, returnPickingQuantity: back } = record
+  record.remainingNoReturnPickingQuantity = problem || open == null ? null : cal.accSub(open, back)
   return problem
 }
