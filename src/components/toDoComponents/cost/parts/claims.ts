@@ -79,6 +79,8 @@ export function useApproved() {
 
   /** Who agrees for the company agrees to its figures: the comment tells them. */
   function tell(copy: Claim, { mode, handleQuery }: Sending<Claim>) {
+    // What is declared anew after it has come back hasn't been approved, whatever was before.
+    if (mode === 'prepare') Object.assign(copy, { companyConfirmAmount: null, companyConfirmConstructionPeriod: null })
     if (mode !== 'audit') return
     // Or the next auditor would be offered a sum that nobody has approved.
     if (!agrees(handleQuery.auditStatus)) return void Object.assign(copy, stored)
