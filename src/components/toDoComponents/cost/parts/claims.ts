@@ -52,9 +52,11 @@ export const handledRows = [
   { label: '确认工期(d)', field: 'firstPartyConfirmConstructionPeriod', ...days },
 ] as const satisfies readonly Row<Claim>[]
 
-const placeholder = '请输入, 若无请填0'
+/** In the fields of members. */
+export const placeholder = '请输入, 若无请填0'
+export const memberContractRow = { label: '合同名称', field: 'contractGroupName', placeholder: '自动带出' } as const
 export const shareRows = [
-  { label: '合同名称', field: 'contractGroupName', placeholder: '自动带出' },
+  memberContractRow,
   { label: '监理审核(元)', field: 'supervisorAuditAmount', ...amount, placeholder },
   { label: '审核工期(d)', field: 'supervisorAuditConstructionPeriod', ...days, placeholder },
   { label: '甲方确认(元)', field: 'firstAuditAmount', ...amount, placeholder },

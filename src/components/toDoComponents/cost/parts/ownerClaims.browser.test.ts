@@ -128,8 +128,11 @@ test('what the owner keeps back follows from the settlement, unless it is typed'
   await choosePerson('申请人', '李建军')
   await take('提交')
   expect(await requestsOf(api.aRetention_reg)).toMatchObject([{ state: 1, receivableGuaranteeDeposit: 24, applicantId: expect.any(String) }])
-  await open('韩预珍', '甲方质保金：云湖花园')
-  await take('同意')
+  for (const approver of ['韩预珍', 'manager']) {
+    await open(approver, '甲方质保金：云湖花园')
+    await take('同意')
+  }
+  expect(await requestsOf(api.aRetention_add)).toHaveLength(2)
 
   await open('韩预珍', '甲方质保金申请')
   await fill({ '甲方确认金额(元)': '300.50', '本期扣款金额(元)': '120.25' })
