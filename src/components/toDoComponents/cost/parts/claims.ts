@@ -52,9 +52,11 @@ export const handledRows = [
   { label: '确认工期(d)', field: 'firstPartyConfirmConstructionPeriod', ...days },
 ] as const satisfies readonly Row<Claim>[]
 
-const placeholder = '请输入, 若无请填0'
+/** In the fields of members. */
+export const placeholder = '请输入, 若无请填0'
+export const memberContractRow = { label: '合同名称', field: 'contractGroupName', placeholder: '自动带出' } as const
 export const shareRows = [
-  { label: '合同名称', field: 'contractGroupName', placeholder: '自动带出' },
+  memberContractRow,
   { label: '监理审核(元)', field: 'supervisorAuditAmount', ...amount, placeholder },
   { label: '审核工期(d)', field: 'supervisorAuditConstructionPeriod', ...days, placeholder },
   { label: '甲方确认(元)', field: 'firstAuditAmount', ...amount, placeholder },
@@ -79,6 +81,8 @@ export function useApproved() {
 
   /** Who agrees for the company agrees to its figures: the comment tells them. */
   function tell(copy: Claim, { mode, handleQuery }: Sending<Claim>) {
+    // What is declared anew after it has come back hasn't been approved, whatever was before.
+    if (mode === 'prepare') Object.assign(copy, { companyConfirmAmount: null, companyConfirmConstructionPeriod: null })
     if (mode !== 'audit') return
     // Or the next auditor would be offered a sum that nobody has approved.
     if (!agrees(handleQuery.auditStatus)) return void Object.assign(copy, stored)

@@ -80,6 +80,44 @@ test('a joint venture’s claim is returned, declared anew, approved and shared 
   expect(await requestsOf(api.aClaim_handle)).toMatchObject([{ unionDetailList: [{ firstAuditAmount: 600.1 }, { firstAuditAmount: 399.9 }] }])
 })
 
+test('what is declared anew after the owner has objected is approved anew', async () => {
+  await open('manager', '降水延期')
+  await take('同意')
+  await open('韩预珍', '降水延期')
+  await take('退回', () => goBackTo('索赔编制'))
+  await open('engineer', '降水延期')
+  await fill({ '申报金额(元)': '40000.50' })
+  await take('提交')
+  await open('manager', '降水延期')
+  await expect.element(field('审批申报金额(元)')).toHaveValue('40000.5')
+})
+
+test('an application that has come back is saved and sent once more', async () => {
+  const title = '甲方质保金申请：云湖花园一期第2期'
+  await open('manager', title)
+  await take('退回', () => goBackTo('发起人'))
+  await open('engineer', title)
+  await userEvent.click(button('保存'))
+  await expect.element(page.getByText('保存成功')).toBeVisible()
+  await userEvent.click(button('提交'))
+  await agree()
+  await expect.element(page.getByText('提交成功')).toBeVisible()
+  expect(await requestsOf(api.aRetention_apply)).toMatchObject([{ state: 0 }, { state: 1 }])
+})
+
+test('the cent that rounding leaves among the members is put right by hand', async () => {
+  await open('engineer', '重计量预算：滨江')
+  await fill({ '预算综合单价(元/m²)': '1234.55', '建筑面积(㎡)': '1501' })
+  await fill({ '预算综合单价(元/㎡)': '1234.55' })
+  await fill({ '建筑面积(㎡)': '1000.5' }, 1)
+  await fill({ '预算综合单价(元/㎡)': '1234.55' }, 1)
+  await fill({ '建筑面积(㎡)': '500.5' }, 2)
+  await reads('预算总额(元)1,853,059.55')
+  await reads('分项预算总额(元)-0.01')
+  await fill({ '分项预算总额(元)': '617892.27' }, 1)
+  await reads('未分配统计建筑面积(㎡)0分项预算总额(元)0.00')
+})
+
 test('what the owner keeps back follows from the settlement, unless it is typed', async () => {
   await open('engineer', '甲方质保金：云湖花园')
   await fill({ 结算金额: '812.34', '质保金比例(%)': '3' })
@@ -90,8 +128,11 @@ test('what the owner keeps back follows from the settlement, unless it is typed'
   await choosePerson('申请人', '李建军')
   await take('提交')
   expect(await requestsOf(api.aRetention_reg)).toMatchObject([{ state: 1, receivableGuaranteeDeposit: 24, applicantId: expect.any(String) }])
-  await open('韩预珍', '甲方质保金：云湖花园')
-  await take('同意')
+  for (const approver of ['韩预珍', 'manager']) {
+    await open(approver, '甲方质保金：云湖花园')
+    await take('同意')
+  }
+  expect(await requestsOf(api.aRetention_add)).toHaveLength(2)
 
   await open('韩预珍', '甲方质保金申请')
   await fill({ '甲方确认金额(元)': '300.50', '本期扣款金额(元)': '120.25' })
@@ -108,9 +149,11 @@ test('a budget and a price difference are worked out', async () => {
 
   await open('manager', '钢筋涨价')
   await expect.element(field('审批调差金额(元)')).toHaveValue('20')
+  await fill({ 审批工程量: '8' })
+  await expect.element(field('审批调差金额(元)')).toHaveValue('16')
   await take('退回', () => goBackTo('调差编制'))
   const [{ processParam } = { processParam: {} }] = await requestsOf<{ processParam: object }>(api.aDiffer_audit)
-  expect(processParam).toMatchObject({ opinion: `审批工程量：10\n审批调差单价(元/㎡):12\n已核对\n${'\t'.repeat(6)}`, companyConfirmDifferenceAmount: 20 })
+  expect(processParam).toMatchObject({ opinion: `审批工程量：8\n审批调差单价(元/㎡):12\n已核对\n${'\t'.repeat(6)}`, companyConfirmDifferenceAmount: 16 })
   // Of totals nothing follows from the quantity.
   await open('manager', '防水卷材')
   await expect.element(field('审批调差金额(元)')).toHaveValue('')
