@@ -108,3 +108,14 @@ test('a copy begins with the client of its source, for its project', async () =>
   await expect.element(field('开票内容')).toHaveValue('建筑服务*工程款')
   await expect.element(field('本期申请开票金额(元)')).toHaveValue('')
 })
+
+test('two invoices of one application have a tab each, and lead to its contract', async () => {
+  const { data } = await post<{ invoiceManagementId: string }[]>(api.invoiceManagement_page, { applyAmount: 218_000 })
+  const invoices = ['24332000000055556666', '24332000000055556667'].map((invoiceNumber) => ({ ...data[0]!, invoiceNumber }))
+  showPage('/pages/secondary/invoicing/tabsDetail', { invoiceManagementDetails: JSON.stringify(invoices) })
+  const second = page.getByRole('tab', { name: '24332000000055556667' })
+  await userEvent.click(second)
+  await expect.element(second).toHaveAttribute('aria-selected', 'true')
+  await userEvent.click(page.getByText('EJHT-2024-002'))
+  await expect.element(page.getByText('义乌商贸仓储中心工程施工总承包合同')).toBeVisible()
+})
