@@ -1,5 +1,5 @@
 import * as api from '@/api'
-import { contracts, secondTierContracts, supplementIdOf, supplements } from '../data/contracts'
+import { clientContracts, contracts, secondTierContracts, supplementIdOf, supplements } from '../data/contracts'
 import { approval, area, by, day, pdf, records, sent, type Body } from '../kit'
 
 const machine = (equipmentModel: string, rent: number) => ({
@@ -129,7 +129,7 @@ export default area(
     flow,
     title,
     view,
-    rows: rowsOf(secondTierContracts, 'CONTRACT_TYPE_05'),
+    rows: rowsOf([...clientContracts, ...secondTierContracts], 'CONTRACT_TYPE_05'),
   }),
   {
     [api.getContractAccountDetail]: ({ contractId }) => historyOf(contractId),

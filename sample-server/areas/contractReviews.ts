@@ -1,5 +1,5 @@
 import * as api from '@/api'
-import { contracts, secondTierContracts, supplements } from '../data/contracts'
+import { clientContracts, contracts, secondTierContracts, supplements } from '../data/contracts'
 import { personById } from '../data/people'
 import { processesOf, startProcess, waitingTasks } from '../flow/engine'
 import { approval, area, by, defineFlow, flowOf, records, sent, type Body } from '../kit'
@@ -56,7 +56,7 @@ export default area(
     api.getSecondaryContractManagement,
     api.addSecondaryContractManagement,
     's_contract_management',
-    rowsOf(secondTierContracts, '影视产业园消防工程合同', '商贸仓储中心钢结构合同'),
+    rowsOf([...secondTierContracts, ...clientContracts], '影视产业园消防工程合同', '商贸仓储中心钢结构合同'),
   ),
   corrections(
     api.contractManagement_history_getContractManagement,

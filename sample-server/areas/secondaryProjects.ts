@@ -1,27 +1,40 @@
 import * as api from '@/api'
-import { secondTierContracts } from '../data/contracts'
+import { clientContracts, secondTierContracts } from '../data/contracts'
 import { secondTierProjects } from '../data/secondaryProjects'
 import { area, matches, page, records, sent, type Body } from '../kit'
+import { recordCodes } from '../records'
 
 const rows: Body[] = secondTierProjects.map((each) => sent(each, '戚经纬', 2))
 
 const secondTier = records({
   list: api.sProjectRecord_page,
-  detail: [api.sProjectRecord_detail, api.sProjectRecord_profitWaitDetail],
-  save: [api.sProjectRecord_insertUpdate, api.sProjectRecord_updateProfit],
+  detail: api.sProjectRecord_detail,
+  save: api.sProjectRecord_insertUpdate,
   remove: api.sProjectRecord_delete,
-  flowCode: 's_project_record',
-  title: ({ projectName }) => `工程备案：${projectName}`,
+  flowCode: ({ endStatus }) => (endStatus === '1' ? 's_project_update_profit_record' : 's_project_record'),
+  title: ({ projectName, endStatus }) => `${endStatus === '1' ? '保底利润变更' : '工程备案'}：${projectName}`,
+  changed(record) {
+    if (record.endStatus === '1') record.guaranteedProfit = record.tempProfit
+  },
   view: ({ endStatus, listEndStatus }) => ({ listEndStatus: listEndStatus ?? endStatus }),
   rows,
 })
 
+recordCodes.add('s_project_record')
+
+const detail = secondTier[api.sProjectRecord_detail]!
 const save = secondTier[api.sProjectRecord_insertUpdate]!
 
 export default area(secondTier, {
   /** An approved project goes into a new flow only for its profit. */
   [api.sProjectRecord_insertUpdate]: (body, call) =>
     save(body.processParam?.processHandlerParams && body.flowStatus === 'over' ? { ...body, processParam: undefined } : body, call),
+  /** Until its change is approved, a project has two profits. */
+  [api.sProjectRecord_profitWaitDetail](body, call) {
+    const project = detail(body, call) as Body
+    return { ...project, guaranteedProfit: project.tempProfit }
+  },
+  [api.sProjectRecord_updateProfit]: (body, call) => save({ ...body, tempProfit: body.guaranteedProfit }, call),
   [api.sProjectRecord_selectPage]: ({ companyId, projectId, isBindContract, ...body }) =>
     page(
       rows.filter(
@@ -41,27 +54,9 @@ export default area(secondTier, {
     ),
   [api.secondary_contractManagement_listContractCode]: ({ partyId, projectId, ...body }) =>
     page(
-      rows
-        .filter((each) => each.id === projectId && each.companyId === partyId && each.contractCode)
-        .flatMap((each) => [
-          contractOf(each),
-          { ...contractOf(each), contractManagementId: `${each.contractId}9`, contractCode: `${each.contractCode}-补1`, contractAmount: 0 },
-        ])
-        .filter((each) => matches(each, body.vagueSearch)),
+      clientContracts.filter((each) => each.projectId === projectId && each.companyId === partyId && matches(each, body.vagueSearch)),
       body,
     ),
-  [api.secondary_contractManagement_getInfoByContractCode]: ({ contractCode }) => {
-    const found = rows.find((each) => each.projectCode === contractCode || each.contractCode === contractCode)
-    return found?.contractCode ? contractOf(found) : secondTierContracts.find((each) => each.contractCode === contractCode)
-  },
-})
-
-const contractOf = ({ contractId, contractCode, contractAmount, projectName, companyName, secondaryRegistrationBilling }: Body) => ({
-  contractManagementId: contractId,
-  contractCode,
-  contractName: `${projectName}工程施工总承包合同`,
-  firstPartyName: secondaryRegistrationBilling?.invoiceName ?? '浦江县水晶产业投资有限公司',
-  secondPartyNameOtherName: `示例建设集团${companyName}`,
-  contractAmount,
-  secondaryRegistrationBilling,
+  [api.secondary_contractManagement_getInfoByContractCode]: ({ contractCode }) =>
+    [...clientContracts, ...secondTierContracts].find((each) => each.projectCode === contractCode || each.contractCode === contractCode),
 })

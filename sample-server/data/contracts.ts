@@ -97,6 +97,33 @@ export const secondTierContracts = secondTierProjects.slice(0, 3).map(({ id, pro
   riskInfoList: [{ isClose: '1', level: '2', levelName: '一般风险', riskReason: '预付款比例高于集团标准' }],
 }))
 
+/** What the group has agreed on with the clients of these projects, each supplemented once. */
+export const clientContracts = secondTierProjects
+  .filter(({ contractCode }) => contractCode)
+  .flatMap(
+    ({ id, projectName, projectCode, projectAddress, companyId, companyName, contractId, contractCode, contractAmount, secondaryRegistrationBilling }) => {
+      const contract = {
+        ...terms,
+        contractManagementId: contractId,
+        contractCode,
+        contractName: `${projectName}工程施工总承包合同`,
+        contractTypeId: 'CONTRACT_TYPE_01',
+        contractTypeName: '施工总承包合同',
+        firstPartyName: secondaryRegistrationBilling?.invoiceName ?? '浦江县水晶产业投资有限公司',
+        secondPartyName: `示例建设集团${companyName}`,
+        secondPartyNameOtherName: `示例建设集团${companyName}`,
+        companyId,
+        projectId: id,
+        projectName,
+        projectCode,
+        projectAddress,
+        contractAmount,
+        secondaryRegistrationBilling,
+      }
+      return [contract, { ...contract, contractManagementId: `${contractId}9`, contractCode: `${contractCode}-补1`, contractAmount: 0 }]
+    },
+  )
+
 /** What a record takes from a contract, the first of the first project being 0, 0. */
 export function contractOf(place: number, index = 0) {
   const { engineeringId, engineeringName, engineeringFullName, engineeringCode, assignDeptId } = projects[place]!

@@ -37,6 +37,7 @@ export const flowNames: Record<string, string> = {
   vora_person_positive: '转正办理',
   vora_contract_management_1: '合同审批',
   s_project_record: '工程备案',
+  s_project_update_profit_record: '保底利润变更',
   s_invoice_management: '二级开票申请',
   vora_notice: '通知公告',
 }

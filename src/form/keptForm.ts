@@ -59,6 +59,7 @@ export function useKeptForm<R extends object>({ record, idKey, isNew, load, step
 
   const isWhole = () => isNew && !record.value[idKey]
   function changed() {
+    fillIn()
     const now = textsOf(record.value)
     const names = Object.keys({ ...untouched, ...now })
     return names.filter((name) => restored.includes(name) || now[name] !== untouched![name] || unsentIn(Reflect.get(record.value, name)).length)
@@ -133,8 +134,11 @@ export function useKeptForm<R extends object>({ record, idKey, isNew, load, step
     besideBefore = textOf(beside())
   }
   /** The form may go on filling itself in until the first touch. */
-  function touch() {
+  function fillIn() {
     if (untouched && !isTouched) untouched = textsOf(record.value)
+  }
+  function touch() {
+    fillIn()
     isTouched = true
   }
 

@@ -1,7 +1,7 @@
 import { page, userEvent } from 'vitest/browser'
 import { beforeEach, expect, test } from 'vitest'
-import { sProjectRecord_insertUpdate } from '@/api'
-import { agree, field, freshServer, requestsOf, showPage, signIn } from '../../../../../tests/screen'
+import { sProjectRecord_insertUpdate, sProjectRecord_updateProfit } from '@/api'
+import { agree, field, freshServer, openWaiting, requestsOf, showPage, signIn } from '../../../../../tests/screen'
 
 const id = '664000000000000001'
 const initiator = () => page.getByText('发起人', { exact: true }).element().closest('.handle-opinion-row')!.textContent
@@ -32,6 +32,29 @@ test.each([
   const [body] = await requestsOf(sProjectRecord_insertUpdate)
   expect(body).toMatchObject({ id, ...sent })
   expect(Boolean(body!.processInstanceId)).toBe(hasInstance)
+})
+
+test('who approves another profit sees it, and answers for the change', async () => {
+  await change('9')
+  await expect.poll(initiator).toContain('周明远')
+  await userEvent.click(button('提交'))
+  await agree()
+  await expect.element(page.getByText('提交成功')).toBeVisible()
+
+  await signIn('赵铁柱')
+  await openWaiting('保底利润变更')
+  await expect.element(page.getByText('工程审批')).toBeVisible()
+  expect(page.getByText('保底利润(%)').element().closest('.k-forms-item')).toHaveTextContent('9')
+  await userEvent.click(button('同意'))
+  await userEvent.click(button('确定'))
+  await agree()
+  await expect.poll(() => requestsOf(sProjectRecord_updateProfit)).toMatchObject([{ id, guaranteedProfit: 9 }])
+})
+
+test('who only reads a project gets from its code to its contract', async () => {
+  showPage('/pages/secondary/engineering/add', { id, type: 'detail' })
+  await userEvent.click(page.getByText('EJ-2024-001').last())
+  await expect.element(page.getByText('EJHT-2024-001')).toBeVisible()
 })
 
 test('a head whose profit is locked can’t be changed', async () => {

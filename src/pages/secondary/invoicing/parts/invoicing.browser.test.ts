@@ -2,7 +2,9 @@ import { page, userEvent } from 'vitest/browser'
 import { beforeEach, expect, test } from 'vitest'
 import * as api from '@/api'
 import { loadProjects, settleProject } from '@/components/IndexEnginerr/projects'
+import { interruptWith } from '@/common/keptForms'
 import { post } from '@/common/request'
+import { readStorage } from '@/platform/storage'
 import { keep, store } from '@/store'
 import { agree, answerWith, field, freshServer, openWaiting, pick, release, requestsOf, showPage, signIn } from '../../../../../tests/screen'
 
@@ -107,4 +109,22 @@ test('a copy begins with the client of its source, for its project', async () =>
   await userEvent.click(page.getByRole('button', { name: '复制' }).first())
   await expect.element(field('开票内容')).toHaveValue('建筑服务*工程款')
   await expect.element(field('本期申请开票金额(元)')).toHaveValue('')
+})
+
+test('two invoices of one application have a tab each, and lead to its contract', async () => {
+  const { data } = await post<{ invoiceManagementId: string }[]>(api.invoiceManagement_page, { applyAmount: 218_000 })
+  const invoices = ['24332000000055556666', '24332000000055556667'].map((invoiceNumber) => ({ ...data[0]!, invoiceNumber }))
+  showPage('/pages/secondary/invoicing/tabsDetail', { invoiceManagementDetails: JSON.stringify(invoices) })
+  const second = page.getByRole('tab', { name: '24332000000055556667' })
+  await userEvent.click(second)
+  await expect.element(second).toHaveAttribute('aria-selected', 'true')
+  await userEvent.click(page.getByText('EJHT-2024-002'))
+  await expect.element(page.getByText('义乌商贸仓储中心工程施工总承包合同')).toBeVisible()
+})
+
+test('sums that the form has worked out aren’t kept as somebody’s work', async () => {
+  await openWaiting('开票109000元')
+  await expect.poll(sums).toEqual(['50,000.00', '25', '20,000.00'])
+  await interruptWith({ route: '/pages/index/index', query: {} })
+  expect(readStorage('keptForms')).toBeUndefined()
 })
