@@ -22,17 +22,18 @@ const problem = (problemDescription: string, followedBy: string, more: object = 
   rectificationPhotoList: [],
   ...more,
 })
-const inspection = (place: typeof park, ...problems: object[]) => ({
+const inspection = (place: typeof park, ...problems: ReturnType<typeof problem>[]) => ({
   ...place,
   checkDate: day(-1),
   fileInfoList: [pdf, photo],
   inspectContentList: problems,
+  followedById: problems.map(({ rectificationUserId }) => rectificationUserId).join(),
 })
 
 defineFlow('s_daily_inspect', { name: '二级巡检', nodes: [approval('巡检审批', manager)] })
 defineFlow('s_rectification_task_inspect', {
   name: '二级巡检整改',
-  nodes: [task('整改回复', by.people('李建军'), { phase: 'reply' }), approval('整改复核', by.people('赵铁柱'), { phase: 'review' })],
+  nodes: [task('整改回复', by.field('followedById'), { phase: 'reply', mode: 'AND' }), approval('整改复核', by.people('赵铁柱'), { phase: 'review' })],
 })
 recordCodes.add('s_rectification_task_inspect')
 

@@ -35,7 +35,13 @@ const collection = (receivableDate: string, receivableAmount: number, more: obje
   salesmanUserName: '',
   fileInfoList: [pdf],
   financeCollectionInvoiceList: [
-    { linkedInvoice: '24332000000012345678', invoiceAmount: 109_000, cancelledAmount: 60_000, cancelAmount: receivableAmount, unCancelAmount: 0 },
+    {
+      linkedInvoice: '24332000000012345678',
+      invoiceAmount: 109_000,
+      cancelledAmount: 109_000 - receivableAmount,
+      cancelAmount: receivableAmount,
+      unCancelAmount: 0,
+    },
   ],
   ...more,
 })
@@ -250,8 +256,9 @@ const accounting = (orderNo: string, fundSource: number, fundSourceName: string,
   totalInvoiceAmount: 109_000,
   totalInvoiceUnPayment: 0,
   totalInvoiceRate: 54.5,
-  payableAmount: 96_400,
-  totalPayableAmount: 96_400,
+  // A-B-C1-E2+F1 of the lists below.
+  payableAmount: 377_010,
+  totalPayableAmount: 377_010,
   createDeptName: '财务管理中心',
   remark: '',
   fileInfoList: [pdf],
@@ -272,11 +279,21 @@ const accounting = (orderNo: string, fundSource: number, fundSourceName: string,
   temporaryItem: [{ temporaryTypeName: '质量保证金', temporaryRate: 3, temporaryAmount: 3270, totalTemporaryAmount: 3270, remainUnReturnAmount: 3270 }],
   returnDutyItem: [],
   cashItem: [
-    { projectAccountId: receipt.id, projectAccountOrderNo: receipt.orderNo, collectionAmount: 100_000, refundAmount: 20_000, totalRefundedAmount: 20_000 },
+    {
+      projectAccountId: receipt.id,
+      projectAccountOrderNo: receipt.orderNo,
+      collectionAmount: 100_000,
+      refundAmount: 20_000,
+      totalRefundedAmount: 20_000,
+      remainUnRefundAmount: 80_000,
+    },
   ],
   loanItem: [{ projectLoanId: lent.projectLoanId, projectLoanOrderNo: lent.orderNo, loanAmount: 300_000, returnAmount: 0, remainUnReturnAmount: 300_000 }],
   ...more,
 })
+
+const accounted = { ...accounting('HS-2024-001', 1, '工程款'), id: newId() }
+const nothingCollected = { collectionAmount: 0, collectionIds: [] }
 
 /** Applications whose invoices have been issued. */
 const issued = (call: Call): Body[] => {
@@ -442,9 +459,9 @@ export default area(
     flow: finance,
     view: (_, call) => ({ invoiceIds: issued(call).map(({ invoiceManagementId }) => invoiceManagementId) }),
     rows: [
-      sent(accounting('HS-2024-001', 1, '工程款'), '姜会平'),
-      sent(accounting('HS-2024-002', 2, '往来款'), '姜会平'),
-      sent(accounting('HS-2024-004', 4, '借款'), '姜会平'),
+      sent(accounted, '姜会平'),
+      sent(accounting('HS-2024-002', 2, '往来款', { ...nothingCollected, payableAmount: 100_000, totalPayableAmount: 100_000 }), '姜会平'),
+      sent(accounting('HS-2024-004', 4, '借款', { ...nothingCollected, payableAmount: 300_000, totalPayableAmount: 300_000 }), '姜会平'),
       sent(accounting('HS-2024-007', 7, '甲方代付'), '姜会平', 1),
     ],
   }),
@@ -475,7 +492,15 @@ export default area(
           guaranteedProfitPaidAmount: 0,
           guaranteedProfitUnpaidAmount: 8720,
           detailList: [
-            { ...account, relevanceOrderNo: 'HS-2024-001', relevanceBusinessId: '', distributionRatio: 40, payableAmount: 3488, payAmount: 3141.28 },
+            {
+              ...account,
+              relevanceOrderNo: 'HS-2024-001',
+              relevanceBusinessId: accounted.id,
+              distributionRatio: 40,
+              payableAmount: 3488,
+              payAmount: 3141.28,
+              unCumulativePay: 346.72,
+            },
           ],
         }),
         '姜会平',

@@ -38,6 +38,20 @@ test('what an inspection found is put right and reviewed, and its own files stay
   await answer('提交', '整改说明.pdf')
 
   await openTodo('赵铁柱', title)
+  const failed = page.getByRole('radio', { name: '不合格' })
+  await userEvent.click(failed)
+  await userEvent.click(button('退回'))
+  await pick('退回节点', '整改回复')
+  await userEvent.click(button('确定'))
+  await userEvent.fill(field('处理意见'), '焊缝仍有毛刺')
+  await userEvent.click(button('确定'))
+  await agree()
+  await expect.element(page.getByText('提交成功')).toBeVisible()
+
+  await openTodo('engineer', title)
+  await send()
+  await openTodo('赵铁柱', title)
+  await expect.element(failed).not.toBeChecked()
   await pass()
   await answer('同意', '复核记录.pdf')
 
@@ -47,6 +61,20 @@ test('what an inspection found is put right and reviewed, and its own files stay
   await expect.element(page.getByText('复核记录.pdf')).toBeVisible()
   for (const name of ['施工方案.pdf', '现场照片.png', '整改说明.pdf']) await expect.element(page.getByText(name)).toBeVisible()
   await expect.element(page.getByText('合格', { exact: true })).toBeVisible()
+})
+
+test('two people put right what is theirs, and neither takes away what the other has shown', async () => {
+  const title = '安全质量巡检：东阳'
+  await openTodo('manager', title)
+  await send('同意')
+  for (const follower of ['engineer', '凤施工']) {
+    await openTodo(follower, title)
+    await showRectified()
+    await send()
+  }
+  const sent = (await requestsOf(api.dailyInspectSaveOrUpdateDailyInspect)).at(-1)
+  const shown = { rectificationPhotoList: [expect.anything()] }
+  expect(sent).toMatchObject({ inspectContentList: [shown, shown] })
 })
 
 test('a refund is approved and paid from a chosen account; after that it is only read', async () => {
