@@ -80,4 +80,5 @@ export function passMark(entries: readonly (DictItem & { remark?: string })[]) {
 
 export const resultOf = (score: string | undefined, mark: number) => (Number(score || 0) >= mark ? '1' : '0')
 
-export const isDraft = ({ status }: Partial<Supplier>) => String(status ?? '0') === '0'
+/** A new one has no status yet. */
+export const isDraft = ({ status = '0' }: Partial<Supplier>) => String(status) === '0'
