@@ -31,6 +31,7 @@ test('a type is named with the one above it', () => {
   expect(chosen).toEqual({ supplierTypeCode: '0301,05', supplierType: '劳务分包/木工,咨询' })
   expect(isSubcontractor(chosen)).toBe(true)
   expect(isSubcontractor({ supplierType: '咨询/劳务分包管理' })).toBe(false)
+  expect(isSubcontractor({ supplierType: null })).toBe(false)
 })
 
 test.each([

@@ -8,7 +8,8 @@ export interface Supplier extends FlowFields {
   supplierId: string
   supplierName: string
   supplierTypeCode: string
-  supplierType: string
+  /** Nothing in a draft that was saved without one. */
+  supplierType: string | null
   supplierTaxCode: string
   supplierTaxName: string
   tax: string | number
@@ -68,8 +69,8 @@ export const chosenTypes = (choice: readonly TreeChoice<DictItem>[]) => ({
 })
 
 /** Subcontractors say how many people they have. */
-export const isSubcontractor = ({ supplierType = '' }: Partial<Supplier>) =>
-  supplierType.split(/[,/]/).some((name) => name === '专业分包' || name === '劳务分包')
+export const isSubcontractor = ({ supplierType }: Partial<Supplier>) =>
+  (supplierType ?? '').split(/[,/]/).some((name) => name === '专业分包' || name === '劳务分包')
 
 /** The score that passes, out of the dictionary's remark. */
 export function passMark(entries: readonly (DictItem & { remark?: string })[]) {
@@ -79,4 +80,5 @@ export function passMark(entries: readonly (DictItem & { remark?: string })[]) {
 
 export const resultOf = (score: string | undefined, mark: number) => (Number(score || 0) >= mark ? '1' : '0')
 
-export const isDraft = ({ status }: Partial<Supplier>) => String(status ?? '0') === '0'
+/** A new one has no status yet. */
+export const isDraft = ({ status = '0' }: Partial<Supplier>) => String(status) === '0'

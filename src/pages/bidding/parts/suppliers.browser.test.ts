@@ -24,8 +24,7 @@ async function chooseDay(placeholder: string, ...wheels: string[]) {
   await userEvent.click(button('确定'))
 }
 
-async function register(name: string) {
-  showPage('/pages/bidding/index')
+async function fillIn(name: string) {
   await userEvent.fill(field('供应商名称'), name)
   await userEvent.click(field('供应商类型'))
   await tap('木工')
@@ -41,6 +40,10 @@ async function register(name: string) {
   await userEvent.fill(field('经营范围'), '模板作业')
   await userEvent.fill(field('联系人'), '陶师傅')
   await userEvent.fill(field('联系电话'), '13957130001')
+}
+async function register(name: string) {
+  showPage('/pages/bidding/index')
+  await fillIn(name)
   await userEvent.click(button('提交'))
   await agree()
   await expect.element(stage(name)).toHaveTextContent('待考察')
@@ -126,4 +129,22 @@ test('two suppliers are registered and inspected together; the one that reaches 
   await answer('提交')
   await showList()
   await expect.element(stage('丙劳务')).toHaveTextContent('审批通过')
+})
+
+test('a supplier that is needed at once is admitted without inspection', async () => {
+  await signIn('engineer')
+  showPage('/pages/bidding/passAdd', { type: 'edit' })
+  await fillIn('丁租赁')
+  await userEvent.click(page.getByRole('radio', { name: '自然人' }))
+  await userEvent.fill(field('负责人'), '丁师傅')
+  await userEvent.click(button('提交'))
+  await expect.element(page.getByText('表单字段未填完')).toBeVisible()
+  await userEvent.fill(field('身份证号码'), '330602198001010011')
+  await userEvent.click(button('提交'))
+  await agree()
+  await expect.element(page.getByText('提交成功')).toBeVisible()
+  const admitted = { status: 1, inspectResult: '1', endStatus: '1', isFlow: '0', flowStatus: '3', supplierInspectionFlowStatus: '4' }
+  expect((await requestsOf(supplier_addOrEdit)).at(-1)).toMatchObject(admitted)
+  await showList()
+  await expect.element(stage('丁租赁')).toHaveTextContent('审批通过')
 })

@@ -2,11 +2,12 @@ import { hasUserId } from '@/app'
 import type { Opening } from '@/form/modes'
 
 export interface Registered {
-  status?: string | number
+  status?: string | number | null
   createById?: string
 }
 
-const isDraft = ({ status }: Registered) => String(status ?? '0') === '0'
+/** A new record has no status yet; a stored one without any isn't a draft. */
+const isDraft = ({ status = '0' }: Registered) => String(status) === '0'
 
 /** Registers that nobody approves, `{ ...register }` in the form: a draft is its creator's, what has been submitted is only read. */
 export const register = {

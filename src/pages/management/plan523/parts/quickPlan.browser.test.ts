@@ -67,7 +67,19 @@ test('a plan for human resources is refused until it is whole, returned, correct
   }
 })
 
-test('a kind with a field of its own keeps an item that the library has lost', async () => {
+test('a kind that is sent in a field of its own shows its approver what was ticked', async () => {
+  await signIn('engineer')
+  await openWaiting('采购项目快速策划')
+  await userEvent.click(item('主要材料采购计划-20天'))
+  await choosePerson(3, '张招贤')
+  await send()
+  expect(await requestsOf(saveOrUpdateVarietyFastPlan)).toMatchObject([{ ppurchaseFivePlanList: [{ project: '主要材料采购计划', deptUserName: '张招贤' }] }])
+  await signIn('赵铁柱')
+  await openWaiting('采购项目快速策划')
+  await expect.element(page.getByText('责任人：张招贤')).toBeVisible()
+})
+
+test('a plan keeps an item that the library has lost', async () => {
   await signIn('engineer')
   await openWaiting('经营项目快速策划')
   await expect.element(page.getByText(/^临时用地报批/)).toBeVisible()
