@@ -1,9 +1,9 @@
 import { page, userEvent } from 'vitest/browser'
 import { beforeEach, expect, test } from 'vitest'
-import { addRecruitmentPlan, saveOrUpdateData, saveOrUpdateUnitPersonDeparture } from '@/api'
+import { addRecruitmentManage, addRecruitmentPlan, listByDeptId, saveOrUpdateData, saveOrUpdateUnitPersonDeparture } from '@/api'
 import { button, choose, chooseToday, openTodo, send } from '@/form/inspection/walk'
 import { goBack, pages } from '@/platform/pages'
-import { choosePerson, field, freshServer, requestsOf } from '../../../../../tests/screen'
+import { answerWith, choosePerson, field, freshServer, requestsOf, showPage, signIn } from '../../../../../tests/screen'
 
 beforeEach(freshServer)
 
@@ -18,6 +18,25 @@ test('another project brings its own posts', async () => {
   await userEvent.click(page.getByRole('dialog').getByText('材料员'))
   await userEvent.click(button('保存'))
   await expect.poll(() => requestsOf(addRecruitmentPlan)).toMatchObject([{ projectName: '锦绣新城', recruitmentJobList: [{ jobName: '材料员' }] }])
+})
+
+test('no post of another department is left when the posts fail to come', async () => {
+  const chooseDepartment = async (name: string) => {
+    await userEvent.click(field('所属部门'))
+    await userEvent.fill(page.getByPlaceholder('输入名称'), name)
+    await userEvent.click(page.getByRole('dialog').getByText(name))
+    await userEvent.click(button('确定'))
+  }
+  await signIn('周明远')
+  showPage('/components/toDoComponents/human/recruitMgmt/apply', { id: 'application', handleType: '待处理' })
+  await expect.element(field('岗位')).toHaveTextContent('施工员')
+  await answerWith(listByDeptId, { answer: 500 })
+  await chooseDepartment('证照部')
+  await expect.element(field('岗位')).toHaveTextContent('请选择')
+  await chooseDepartment('证照部')
+  await expect.element(field('岗位')).toHaveTextContent('证照管理员')
+  await userEvent.click(button('保存'))
+  await expect.poll(() => requestsOf(addRecruitmentManage)).toMatchObject([{ deptName: '证照部', jobName: '证照管理员', salary: '6000-8000' }])
 })
 
 test('an appeal needs one answer, and shows what it is about', async () => {

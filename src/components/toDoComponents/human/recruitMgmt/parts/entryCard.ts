@@ -130,7 +130,10 @@ export function arrange(card: PersonCard) {
   card.certificateInformationList ??= []
   if (!card.definedFileInfoList?.length)
     card.definedFileInfoList = usualFiles.map((definedFileName, index) => ({ definedFileName, definedFileType: typeOf(index), fileInfoList: [] }))
-  card.avatarList = card.avatar ? [{ fileId: card.avatarFileid ?? '', fileUrl: card.avatar }] : []
+  // After a save a photo that is still on the phone is here again.
+  const unsent = card.avatarList?.filter((photo) => photo.unsent)
+  if (unsent?.length) card.avatarList = unsent
+  else card.avatarList = card.avatar ? [{ fileId: card.avatarFileid ?? '', fileUrl: card.avatar }] : []
   const { fileInfoList } = card.voraBaseJob
   if (fileInfoList?.length) card.voraBaseJob.fileOriginalName = fileInfoList.map(({ fileOriginalName }) => fileOriginalName).join()
 }

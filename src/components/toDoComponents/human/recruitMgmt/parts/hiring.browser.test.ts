@@ -1,6 +1,7 @@
 import { page, userEvent } from 'vitest/browser'
 import { beforeEach, expect, test } from 'vitest'
 import * as api from '@/api'
+import { samplePhoto, willChoose } from '@/components/UploadImg/sampleFiles'
 import { button, openTodo, send } from '@/form/inspection/walk'
 import { answerWith, field, freshServer, release, requestsOf } from '../../../../../../tests/screen'
 
@@ -66,6 +67,8 @@ test('what is deleted from a card stays away, and what is added stands there onc
   await lookUp('王新', '2')
   await userEvent.click(page.getByRole('button', { name: '删除', exact: true }).nth(1))
   await userEvent.click(page.getByRole('button', { name: '删除', exact: true }).last())
+  await userEvent.dblClick(button('删除个人履历'))
+  await expect.element(button('删除毕业证')).toBeVisible()
   await userEvent.click(page.getByText('添加岗位'))
   await userEvent.click(field('所属部门').last())
   await userEvent.fill(page.getByPlaceholder('输入名称'), '证照部')
@@ -85,4 +88,18 @@ test('what is deleted from a card stays away, and what is added stands there onc
   ).toEqual(['岗位1', '岗位2', '证书信息1'])
   await expect.element(field('岗位').first()).toHaveTextContent('项目经理')
   await expect.element(field('岗位').last()).toHaveTextContent('证照管理员')
+})
+
+test('a photo that could not be sent is no avatar yet, and waits for another try', async () => {
+  await openTodo('周明远', '王新来的入职')
+  await answerWith(api.uploadUrl, { answer: 500 })
+  willChoose(await samplePhoto())
+  await userEvent.click(field('个人头像'))
+  await expect.element(page.getByText('点按重试')).toBeVisible()
+  await userEvent.click(button('保存'))
+  await expect.element(page.getByText('保存成功，但有文件没有上传')).toBeVisible()
+  expect(await requestsOf(api.addUpdateUnitPerson)).toMatchObject([{ avatar: '', avatarFileid: '' }])
+  await userEvent.click(page.getByText('点按重试'))
+  await expect.element(page.getByText('点按重试')).not.toBeInTheDocument()
+  await expect.element(page.getByLabelText('删除照片1')).toBeVisible()
 })
