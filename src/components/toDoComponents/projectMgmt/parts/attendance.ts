@@ -6,7 +6,7 @@ export interface SignIn {
   realPersonName: string
   teamName: string
   signTypeName: string
-  signTime: string
+  signTime: string | null
   signPhotoList: FileRecord[] | null
   /** "0" waits, "1" is passed, "2" refused. */
   signStatus: string

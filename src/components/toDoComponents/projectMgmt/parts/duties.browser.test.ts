@@ -4,6 +4,7 @@ import {
   dailyReport_updateContentData,
   scheduleImageProgressAcceptance_saveOrUpdateWaitingData,
   temporaryWorkerAttendanceRecord_correctAttendanceBatch,
+  temporaryWorkerAttendanceRecord_endApplyWaitingProcessThing,
   WAITING_LIST,
 } from '@/api'
 import { post } from '@/common/request'
@@ -66,6 +67,14 @@ test('a refusal that was called off is not sent with the next rows', async () =>
   await open('零工派工确认')
   await userEvent.click(button('结束待办'))
   await expect.element(page.getByText('需全部确认后才能结束待办')).toBeVisible()
+
+  await userEvent.click(page.getByText('全选'))
+  await send('通过', false)
+  await open('零工派工确认')
+  await send('结束待办', false)
+  expect(await requestsOf(temporaryWorkerAttendanceRecord_endApplyWaitingProcessThing)).toEqual([
+    { businessId: expect.any(String), businessCode: 'e_temporary_worker_management_apply_wait' },
+  ])
 })
 
 test('a late task is reported with its reason', async () => {

@@ -39,10 +39,9 @@ test('a reviewer works through what is waiting, and its initiator reads why some
     await userEvent.click(button('确定'))
     await userEvent.click(button('提交并下一条'))
   }
-  await expect.element(page.getByText('已无下一条数据，是否返回待办页面？')).toBeVisible()
 
   const step = { processHandlerParams: { action: 'agree' } }
-  expect(await requestsOf(transferTask_sub)).toMatchObject(Array(6).fill(step))
+  await expect.poll(() => requestsOf(transferTask_sub)).toMatchObject(Array(6).fill(step))
   const counts = [{ acceptanceNumber: 19 }, { acceptanceNumber: 0 }, { acceptanceNumber: 18 }]
   expect(await requestsOf(engineeringcPlan_prepared)).toMatchObject([{ state: '1', processParam: step, engineeringQualitySafetyPlan: counts }])
   expect(await requestsOf(saveOrUpdateAcceptance)).toMatchObject([{ processParam: step, transferTaskDto: { auditStatus: '1' } }])

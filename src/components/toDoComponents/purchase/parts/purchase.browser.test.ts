@@ -8,7 +8,7 @@ import {
   purchasePlan_prepared,
 } from '@/api'
 import { button, send } from '@/form/inspection/walk'
-import { field, freshServer, openWaiting, requestsOf, signIn } from '../../../../../tests/screen'
+import { field, freshServer, openWaiting, pick, requestsOf, signIn } from '../../../../../tests/screen'
 
 beforeEach(freshServer)
 
@@ -76,6 +76,22 @@ test.each([
   await send('提交', false)
   const plan = { [field]: [{ project: '项目部组建', deptUserName: '李建军', completionTime: '2024-03-04' }] }
   expect(await requestsOf(drawnUp)).toMatchObject([{ ...plan, processParam: { processStartParams: {} } }])
+
+  // Sent back, it is drawn up again.
+  await signIn(reviewer)
+  await openWaiting(title)
+  await userEvent.click(button('退回'))
+  await pick('退回节点', '发起人')
+  await userEvent.click(button('确定'))
+  await userEvent.fill(page.getByLabelText('处理意见'), '缺少图纸会审')
+  await send('确定', false)
+  await signIn(owner)
+  await openWaiting(title)
+  await userEvent.click(page.getByText(/^项目部组建/))
+  await userEvent.click(button('提交'))
+  await expect.element(page.getByText('请勾选策划内容')).toBeVisible()
+  await userEvent.click(page.getByText(/^项目部组建/))
+  await send('提交', false)
 
   await signIn(reviewer)
   await openWaiting(title)
