@@ -45,7 +45,7 @@ interface StoredMessage {
   id: string
   query: string
   answer: string
-  message_files?: { belongs_to: string; url: string }[]
+  message_files?: { belongs_to: string; url: string }[] | null
   created_at: number
 }
 interface StoredBill {
@@ -117,8 +117,8 @@ async function recognise({ text: content, photos: [photo], billKind: type }: Que
   return { conversation: data.sessionId, id: data.messageId, text: '', bill: data, time: clock(data.replyTime), seconds: data.costTime }
 }
 
-const storedTurn = ({ id, query, answer, message_files = [], created_at }: StoredMessage): Message[] => {
-  const images = message_files.filter(({ belongs_to }) => belongs_to === 'user').map(({ url }) => url)
+const storedTurn = ({ id, query, answer, message_files, created_at }: StoredMessage): Message[] => {
+  const images = (message_files ?? []).filter(({ belongs_to }) => belongs_to === 'user').map(({ url }) => url)
   const time = momentOf(created_at)
   return [
     { isMine: true, id, text: query, images, time },
@@ -191,7 +191,12 @@ export function useChat() {
 
   async function storedMessages(conversationId: string, firstId: string | null) {
     const { data } = await post<string | null>(api.queryConversationMessages, { conversationId, limit: 10, firstId, apiType: '1' })
-    const { data: rows = [], has_more } = readJson<{ data: StoredMessage[]; has_more: boolean }>(data)
+    const { data: rows, has_more } = readJson<{ data: StoredMessage[]; has_more: boolean }>(data)
+    // A refusal of the assistant's platform comes as text too.
+    if (!rows) {
+      toast('会话读取失败，请重试')
+      throw new RequestError('No messages in the reply')
+    }
     return { rows: rows.flatMap(storedTurn), next: has_more ? (rows[0]?.id ?? null) : null }
   }
 
