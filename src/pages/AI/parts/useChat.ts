@@ -162,8 +162,8 @@ export function useChat() {
     formType.value = readJson<{ data: { name: string; value: string }[] }>(data).data?.find(({ name }) => name === 'type')?.value
   }
 
-  /** Sends a question. Says whether it has come to nothing, so that the user can have it back. */
-  async function send(question: Question) {
+  /** Sends a question. Says how it has ended; nothing when the user has gone on to another conversation. */
+  async function send(question: Question): Promise<'answered' | 'failed' | undefined> {
     const turn = ++latest
     const time = clock()
     messages.value.push(
@@ -174,16 +174,17 @@ export function useChat() {
     isBusy.value = true
     try {
       const { conversation: id, ...answer } = await (question.billKind ? recognise : ask)(question, conversation.value)
-      if (turn !== latest) return false
+      if (turn !== latest) return undefined
       conversation.value = id ?? null
       asked!.id = answer.id
       Object.assign(reply!, answer, { state: undefined })
       if (!question.billKind) void loadVariables()
-      return false
+      return 'answered'
     } catch (error) {
       if (!(error instanceof RequestError)) console.error(error)
-      if (turn === latest) reply!.state = 'failed'
-      return turn === latest
+      if (turn !== latest) return undefined
+      reply!.state = 'failed'
+      return 'failed'
     } finally {
       if (turn === latest) isBusy.value = false
     }
