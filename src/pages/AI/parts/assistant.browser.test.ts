@@ -1,6 +1,6 @@
 import { page, userEvent } from 'vitest/browser'
 import { beforeEach, expect, test, vi } from 'vitest'
-import { dealVoice, ocr_sendMessage } from '@/api'
+import { dealVoice, ocr_sendMessage, queryConversationMessages } from '@/api'
 import { samplePhoto, willChoose } from '@/components/UploadImg/sampleFiles'
 import { goBack, pages } from '@/platform/pages'
 import { store } from '@/store'
@@ -55,11 +55,14 @@ test('a photographed hazard begins a patrol of quality with text and photo', asy
   expect((await requestsOf(dealVoice)).at(-1)).toMatchObject({ isNewVoice: 2, photoUrls: [expect.stringMatching(/^http.*\/upload\//)] })
 })
 
-async function photograph(kind: number) {
+async function chooseKind(kind: number) {
   await button('票据识别').click()
   const wheel = page.getByRole('dialog')
   await wheel.getByRole('button', { name: ['增值税发票识别', '定额发票识别', '火车票识别'][kind] }).click()
   await wheel.getByRole('button', { name: '确定' }).click()
+}
+async function photograph(kind: number) {
+  await chooseKind(kind)
   await sendPhoto()
 }
 
@@ -112,6 +115,24 @@ test('an earlier conversation is read from its end, its beginning comes on the w
   await page.getByRole('button', { name: '确定' }).last().click()
   await expect.element(page.getByText('删除成功')).toBeVisible()
   goBack()
+})
+
+test('a chat that is still waiting for its answer takes in no bills', async () => {
+  await answerWith(dealVoice, { held: true })
+  await say('你好')
+  await chooseKind(0)
+  await release()
+  await sendPhoto()
+  await expect.element(page.getByText('24332000000123456789')).toBeVisible()
+  expect(await requestsOf(ocr_sendMessage)).toMatchObject([{ sessionId: null }])
+})
+
+test('a conversation that the platform refuses leaves the present one', async () => {
+  await button('历史会话').click()
+  await answerWith(queryConversationMessages, { answer: { data: '{"code":"not_found","status":404}' } })
+  await page.getByText('混凝土养护要多久').click()
+  await expect.element(page.getByText('会话读取失败，请重试')).toBeVisible()
+  await expect.element(page.getByText('你好，我是AI助手小澜')).toBeVisible()
 })
 
 test('code can be copied, and what a reply brings along does nothing', async () => {

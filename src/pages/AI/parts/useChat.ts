@@ -45,7 +45,7 @@ interface StoredMessage {
   id: string
   query: string
   answer: string
-  message_files?: { belongs_to: string; url: string }[]
+  message_files?: { belongs_to: string; url: string }[] | null
   created_at: number
 }
 interface StoredBill {
@@ -117,8 +117,8 @@ async function recognise({ text: content, photos: [photo], billKind: type }: Que
   return { conversation: data.sessionId, id: data.messageId, text: '', bill: data, time: clock(data.replyTime), seconds: data.costTime }
 }
 
-const storedTurn = ({ id, query, answer, message_files = [], created_at }: StoredMessage): Message[] => {
-  const images = message_files.filter(({ belongs_to }) => belongs_to === 'user').map(({ url }) => url)
+const storedTurn = ({ id, query, answer, message_files, created_at }: StoredMessage): Message[] => {
+  const images = (message_files ?? []).filter(({ belongs_to }) => belongs_to === 'user').map(({ url }) => url)
   const time = momentOf(created_at)
   return [
     { isMine: true, id, text: query, images, time },
@@ -162,8 +162,8 @@ export function useChat() {
     formType.value = readJson<{ data: { name: string; value: string }[] }>(data).data?.find(({ name }) => name === 'type')?.value
   }
 
-  /** Sends a question. Says whether it has come to nothing, so that the user can have it back. */
-  async function send(question: Question) {
+  /** Sends a question. Says how it has ended; nothing when the user has gone on to another conversation. */
+  async function send(question: Question): Promise<'answered' | 'failed' | undefined> {
     const turn = ++latest
     const time = clock()
     messages.value.push(
@@ -174,16 +174,17 @@ export function useChat() {
     isBusy.value = true
     try {
       const { conversation: id, ...answer } = await (question.billKind ? recognise : ask)(question, conversation.value)
-      if (turn !== latest) return false
+      if (turn !== latest) return undefined
       conversation.value = id ?? null
       asked!.id = answer.id
       Object.assign(reply!, answer, { state: undefined })
       if (!question.billKind) void loadVariables()
-      return false
+      return 'answered'
     } catch (error) {
       if (!(error instanceof RequestError)) console.error(error)
-      if (turn === latest) reply!.state = 'failed'
-      return turn === latest
+      if (turn !== latest) return undefined
+      reply!.state = 'failed'
+      return 'failed'
     } finally {
       if (turn === latest) isBusy.value = false
     }
@@ -191,7 +192,12 @@ export function useChat() {
 
   async function storedMessages(conversationId: string, firstId: string | null) {
     const { data } = await post<string | null>(api.queryConversationMessages, { conversationId, limit: 10, firstId, apiType: '1' })
-    const { data: rows = [], has_more } = readJson<{ data: StoredMessage[]; has_more: boolean }>(data)
+    const { data: rows, has_more } = readJson<{ data: StoredMessage[]; has_more: boolean }>(data)
+    // A refusal of the assistant's platform comes as text too.
+    if (!rows) {
+      toast('会话读取失败，请重试')
+      throw new RequestError('No messages in the reply')
+    }
     return { rows: rows.flatMap(storedTurn), next: has_more ? (rows[0]?.id ?? null) : null }
   }
 

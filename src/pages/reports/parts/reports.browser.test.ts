@@ -1,7 +1,7 @@
 import { page, userEvent } from 'vitest/browser'
 import { beforeEach, expect, test, vi } from 'vitest'
 import { getCashInputAndRecoveryBalanceDataVo as cashReport, saveHeaderList } from '@/api'
-import { answerWith, freshServer, requestsOf, showPage, signIn } from '../../../../tests/screen'
+import { answerWith, freshServer, release, requestsOf, showPage, signIn } from '../../../../tests/screen'
 
 beforeEach(async () => {
   await freshServer()
@@ -16,16 +16,26 @@ const chartTexts = () => [...document.querySelectorAll('.report-chart text')].ma
 
 const open = () => showPage('/pages/reports/index', { reportMenuCode: 'cash_input_and_recovery_balance', reportMenuTableName: '资金平衡表' })
 
-test('all projects come in while the user scrolls fast, none twice, and amounts read in units of 10,000', async () => {
-  open()
-  await vi.waitFor(() => expect(cards().length).toBeGreaterThan(2))
-  expect([0, 1, 2].map((card) => cells(card)[0])).toEqual(['235', '< 1', '-2'])
-  await expect.element(page.getByText('合计：')).toHaveTextContent(/^合计：[\d,]+现金流$/)
+async function goOnTo(name: string) {
+  await page.getByRole('heading').getByRole('button').click()
+  await userEvent.fill(page.getByPlaceholder('请输入报表名称'), name)
+  await page.getByText(name).last().click()
+  await button('确定').click()
+}
+async function scrollToEnd() {
   const scroller = document.querySelector('.paged-rows')!
   await vi.waitFor(() => {
     scroller.scrollTop = scroller.scrollHeight
     expect(document.querySelector('.paged-rows-end')).toHaveTextContent('没有更多了')
   })
+}
+
+test('all projects come in while the user scrolls fast, none twice, and amounts read in units of 10,000', async () => {
+  open()
+  await vi.waitFor(() => expect(cards().length).toBeGreaterThan(2))
+  expect([0, 1, 2].map((card) => cells(card)[0])).toEqual(['235', '< 1', '-2'])
+  await expect.element(page.getByText('合计：')).toHaveTextContent(/^合计：[\d,]+现金流$/)
+  await scrollToEnd()
   expect(new Set(names())).toHaveLength(25)
   expect(names()).toHaveLength(25)
   expect((await requestsOf(cashReport)).map(({ page, isSum }) => [page, isSum])).toEqual([
@@ -73,10 +83,20 @@ test('list, marks and chart follow what is chosen in the panel', async () => {
 test('a report that the app does not know leads on to one that it does', async () => {
   showPage('/pages/reports/index', { reportMenuCode: 's_project_record_area', reportMenuTableName: '工程备案汇总表' })
   await expect.element(page.getByText('APP暂不支持该报表')).toBeVisible()
-  await button('工程备案汇总表').click()
-  await userEvent.fill(page.getByPlaceholder('请输入报表名称'), '毛利')
-  await page.getByText('整体-表06-毛利分析表').click()
-  await button('确定').click()
+  await goOnTo('整体-表06-毛利分析表')
   await vi.waitFor(() => expect(cards().length).toBeGreaterThan(2))
   await expect.element(page.getByRole('heading', { name: '毛利分析表' })).toBeVisible()
+})
+
+test('sums that come late stay out of the next report', async () => {
+  await answerWith(cashReport, { held: true })
+  open()
+  await expect.poll(() => requestsOf(cashReport)).toHaveLength(1)
+  await goOnTo('整体-表06-毛利分析表')
+  const sums = () => document.querySelector('.reports-head')!.textContent
+  await vi.waitFor(() => expect(cards().length).toBeGreaterThan(2))
+  const before = sums()
+  await release()
+  await scrollToEnd()
+  expect(sums()).toBe(before)
 })
