@@ -41,7 +41,11 @@ const calculation = {
 const title = ({ engineeringName, biddingPlanCategory }: Body) => `${engineeringName}${biddingPlanCategory.planCategory}策划`
 const codeOf = ({ biddingPlanCategory }: Body) => (biddingPlanCategory.planCategoryCode === '6' ? 'b_bidding_plan_category6' : 'b_bidding_plan_category')
 const audit = approval('采购总监审批', by.people('秦采薇'))
-defineFlow('b_bidding_plan_category', { name: '招标策划', nodes: [task('策划编制', by.field('preparedById')), audit] })
+defineFlow('b_bidding_plan_category', {
+  name: '招标策划',
+  nodes: [task('策划编制', by.field('preparedById')), audit],
+  titles: { preparedById: '策划编制人' },
+})
 defineFlow('b_bidding_plan_category6', { name: '商务项目快速策划', nodes: [audit] })
 
 /** The flow's fields stand in the category. */
