@@ -81,7 +81,6 @@ declare module 'vue' {
     PageFailed: typeof import('./components/PageState/PageFailed.vue')['default']
     PageLayer: typeof import('./platform/pages/PageLayer.vue')['default']
     PageLoading: typeof import('./components/PageState/PageLoading.vue')['default']
-    PageNotBuilt: typeof import('./components/PageState/PageNotBuilt.vue')['default']
     PageStack: typeof import('./platform/pages/PageStack.vue')['default']
     PageState: typeof import('./components/PageState/PageState.vue')['default']
     PagedRows: typeof import('./components/KList/PagedRows.vue')['default']

@@ -6,5 +6,4 @@ const files = import.meta.glob<Component>(
   { import: 'default' },
 )
 
-export const loadPage = (route: string): Promise<Component> =>
-  (files[`./${route}.vue`] ?? (() => import('./components/PageState/PageNotBuilt.vue').then((page) => page.default)))()
+export const loadPage = (route: string): Promise<Component> => files[`./${route}.vue`]!()
