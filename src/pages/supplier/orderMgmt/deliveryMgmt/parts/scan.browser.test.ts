@@ -189,6 +189,71 @@ test('an order of 100 comes in two deliveries, and its figures are right for eve
   await supplierReads(100, 0, 94.5, 5)
 })
 
+test('an order is sent in part, received in part, approved, and tells of it', async () => {
+  await signIn('supplier')
+  showPage('/pages/supplier/orderMgmt/purchaseOrder/index')
+  await userEvent.click(page.getByText('CG-2024-026'))
+  for (const name of ['给水管', '铜芯电线']) await userEvent.click(page.getByRole('checkbox', { name: `选择${name}` }))
+  await userEvent.click(button('发货'))
+  await userEvent.fill(field('车牌号'), '浙A12345')
+  await userEvent.click(field('发货时间'))
+  await userEvent.click(button('确定'))
+  await enter('本次发货数量', '60')
+  await enter('本次发货数量', '20', 1)
+  await userEvent.click(button('提交'))
+  await agree()
+  await expect.poll(() => pages.map(({ route }) => route)).toEqual(['pages/supplier/orderMgmt/purchaseOrder/index'])
+  showPage('/pages/supplier/orderMgmt/deliveryMgmt/index')
+  await userEvent.click(page.getByText('列表', { exact: true }))
+  const code = page
+    .getByRole('article')
+    .filter({ hasText: '给水管' })
+    .getByText(/收货码：\d{4}/)
+  await expect.element(code).toBeVisible()
+  const receiptNo = code.element().textContent!.slice(-4)
+
+  await signIn('engineer')
+  await chooseProject('云湖花园一期')
+  showPage('/pages/index/index')
+  await userEvent.click(button('更多'))
+  await userEvent.click(page.getByText('收货码'))
+  await userEvent.fill(page.getByPlaceholder('请输入四位收货码'), receiptNo)
+  await userEvent.keyboard('{Enter}')
+  await inspect()
+  await userEvent.click(button('开始收料'))
+  await enter('本次实收数量', '60')
+  await enter('本次实收数量', '18', 1)
+  await enter('本次拒收数量', '2')
+  for (const place of [0, 1]) {
+    await answer('累计是否收齐', '否', place)
+    await answer('是否入库', '是', place)
+  }
+  await userEvent.click(button('提交'))
+  await agree()
+  await expect.poll(() => pages.map(({ route }) => route)).toEqual(['pages/purchase/warehouse/index'])
+
+  for (const [approver, step] of [
+    ['云材广', '同意'],
+    ['周明远', '提交'],
+  ] as const) {
+    await signIn(approver)
+    await openWaiting('给水管')
+    await userEvent.click(button(step))
+    await userEvent.click(button('确定').last())
+    await agree()
+    await expect.poll(() => pages.length).toBe(1)
+  }
+
+  await signIn('supplier')
+  showPage('/pages/supplier/orderMgmt/purchaseOrder/index')
+  await userEvent.click(page.getByRole('article').filter({ hasText: 'CG-2024-026' }).getByText('部分完成'))
+  await expect.poll(progress).toEqual([
+    [60, 40, 60, 0],
+    [20, 0, 18, 2],
+    [0, 5, 0, 0],
+  ])
+})
+
 /** Receives what was begun before: both the form and the receipt, which is now saved once more, have all of it. */
 async function goOn(saves: number) {
   await userEvent.click(button('开始收料'))
