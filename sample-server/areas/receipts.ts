@@ -5,17 +5,31 @@ import { recordCodes } from '../records'
 
 const rows: Body[] = []
 
-/** What has been received of a delivery. */
-export const receiptsOf = (id: string) => rows.filter(({ deliveryManageId }) => deliveryManageId === id)
+/** What was refused or withdrawn brings nothing. */
+const valid = () => rows.filter(({ endStatus }) => endStatus !== '2' && endStatus !== '3')
+const submitted = () => valid().filter(({ status }) => String(status) === '1')
 
 const linesIn = (receipt: Body, side: 'agreed' | 'refused') =>
   (side === 'agreed' ? receipt.materialRvIntoStorageList : receipt.refusedMaterialRvIntoStorageList) ?? []
 const sum = (lines: Body[], field: string) => Number(lines.reduce((total, line) => total + Number(line[field] || 0), 0).toFixed(4))
 
-/** What all receipts say of an order's line, drafts included. */
-export function totals(purchasePlanCategoryInfoId: string) {
+const allLines = (receipt: Body): Body[] => [...linesIn(receipt, 'agreed'), ...linesIn(receipt, 'refused')]
+
+/** Whether a line of a delivery has come, as its supplier may know it. */
+export const isReceived = ({ deliveryManageDetailId: id }: Body) =>
+  submitted().some((receipt) => allLines(receipt).some((line) => line.deliveryManageDetailId === id))
+
+/** The receipts to which a delivery's code leads: its own, or those of the list once they have all of it. */
+export function receiptsOf({ deliveryManageId: id, deliveryManageDetailList: lines }: Body) {
+  const own = valid().filter(({ deliveryManageId }) => deliveryManageId === id)
+  if (own.length || !lines.every(isReceived)) return own
+  return submitted().filter((receipt) => allLines(receipt).some(({ deliveryManageId }) => deliveryManageId === id))
+}
+
+/** What receipts say of an order's line. The site counts its drafts, too; its suppliers don't know them. */
+export function totals(purchasePlanCategoryInfoId: string, receipts = valid()) {
   const on = (side: 'agreed' | 'refused') =>
-    rows.flatMap((receipt) => linesIn(receipt, side)).filter((line: Body) => line.purchasePlanCategoryInfoId === purchasePlanCategoryInfoId)
+    receipts.flatMap((receipt) => linesIn(receipt, side)).filter((line: Body) => line.purchasePlanCategoryInfoId === purchasePlanCategoryInfoId)
   const countAgreedReceivingQuantity = sum(on('agreed'), 'receivingQuantity')
   const countRefusedReceivingQuantity = sum(on('refused'), 'receivingQuantity')
   return {
@@ -26,6 +40,8 @@ export function totals(purchasePlanCategoryInfoId: string) {
     isCollectEnd: on('agreed').some(({ isCollect }) => isCollect === '1') ? '1' : '0',
   }
 }
+
+export const totalsForSupplier = (purchasePlanCategoryInfoId: string) => totals(purchasePlanCategoryInfoId, submitted())
 
 /** Suppliers go on writing notes. */
 const delivered = () => deliveries.flatMap(({ deliveryManageDetailList }) => deliveryManageDetailList as Body[])
@@ -72,7 +88,7 @@ for (const [code, name] of [
 
 let number = 1
 function changed(record: Body) {
-  for (const line of [...linesIn(record, 'agreed'), ...linesIn(record, 'refused')]) line.materialRvIntoStorageId ||= newId()
+  for (const line of allLines(record)) line.materialRvIntoStorageId ||= newId()
   record.applicationNo ??= `SL-2024-${String(++number).padStart(3, '0')}`
   const [line] = linesIn(record, 'agreed')
   Object.assign(record, { name: line?.name, receivingQuantity: sum(linesIn(record, 'agreed'), 'receivingQuantity'), status: String(record.status) })
@@ -114,9 +130,9 @@ export default area(receipts, {
   },
   [api.materialReceive_delivery_manage_list]: ({ type, engineeringId, supplierName, procurementMethodCode, supplyMethodCode, materialReceiveId, ...body }) => {
     const received = new Set(
-      rows
+      valid()
         .filter((receipt) => receipt.materialReceiveId !== materialReceiveId)
-        .flatMap((receipt) => [...linesIn(receipt, 'agreed'), ...linesIn(receipt, 'refused')])
+        .flatMap(allLines)
         .map((line) => line.deliveryManageDetailId),
     )
     const open = deliveries.map((delivery) => ({

@@ -1,7 +1,7 @@
 import * as api from '@/api'
 import { deliveries, orderLines } from '../data/orders'
 import { area, day, ids, matches, newId, page, pdf, projects, Refusal, type Body } from '../kit'
-import { receiptsOf, totals } from './receipts'
+import { isReceived, receiptsOf, totalsForSupplier } from './receipts'
 
 const price = 3820.5
 const states = ['未完成', '部分完成', '已完成']
@@ -13,7 +13,7 @@ function withProgress(line: Body): Body {
     .flatMap((note) => (note.status === '0' ? [] : (note.deliveryManageDetailList as Body[])))
     .filter((each) => each.purchasePlanCategoryInfoId === id)
   const alreadyDeliveryNumber = sent.reduce((total, { thisDeliveryNumber }) => total + Number(thisDeliveryNumber), 0)
-  const { countAgreedReceivingQuantity, countRefusedReceivingQuantity } = totals(id)
+  const { countAgreedReceivingQuantity, countRefusedReceivingQuantity } = totalsForSupplier(id)
   const orderStatus = alreadyDeliveryNumber >= materialSetQuantity ? '1' : '0'
   return {
     ...line,
@@ -122,10 +122,9 @@ const statements = [
   },
 ]
 
-/** A note as lists show it. Its progress is that of its lines on the site. */
+/** A note as lists show it. */
 function noteRow(note: Body): Body {
   const lines = note.deliveryManageDetailList as Body[]
-  const isReceived = ({ purchasePlanCategoryInfoId: id }: Body) => totals(id).countReceivingQuantity > 0
   const progress = lines.every(isReceived) ? 2 : lines.some(isReceived) ? 1 : 0
   return {
     ...note,
@@ -139,7 +138,7 @@ function noteRow(note: Body): Body {
 /** Receipts that somebody has put aside. */
 const parked: Body[] = []
 
-const scannable = (note: Body): Body => ({ ...note, materialReceiveId: receiptsOf(note.deliveryManageId)[0]?.materialReceiveId })
+const scannable = (note: Body): Body => ({ ...note, materialReceiveId: receiptsOf(note)[0]?.materialReceiveId })
 const findNote = (id: string) => find(deliveries, 'deliveryManageId', id)
 
 /** Keeps a note; a submit gives it its numbers. */
@@ -180,7 +179,7 @@ export default area({
   [api.materialReceive_getByReceiptNo]: ({ receiptNo, engineeringId }) => {
     const note = deliveries.find((each) => each.receiptNo === receiptNo && each.engineeringId === engineeringId)
     if (!note) return {}
-    const receipts = receiptsOf(note.deliveryManageId)
+    const receipts = receiptsOf(note)
     return receipts.length ? { materialReceiveVOList: receipts } : { deliveryManageVo: scannable(note) }
   },
   [api.material_user_delivery_save]: ({ deliveryManageId, materialReceiveId }, { user }) => {

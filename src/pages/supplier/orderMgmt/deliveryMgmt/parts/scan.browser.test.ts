@@ -55,16 +55,17 @@ async function addToCell(cell: string) {
   await expect.element(page.getByRole('button', { name: '确定' })).not.toBeInTheDocument()
 }
 
-/** All of the first material is good, some of the second isn't. */
-async function inspect() {
+/** Unless told otherwise, all of the first material is good, and some of the second isn't. */
+async function inspect(...states: string[]) {
+  if (!states.length) states = ['全部同意收料', '存在拒收']
   for (const cell of ['签字版送货单', '双人收料照片', '进出场照片']) await addToCell(cell)
   await userEvent.click(button('卸货照片'))
-  for (const [place, status] of ['全部同意收料', '存在拒收'].entries()) {
+  for (const [place, status] of states.entries()) {
     await userEvent.click(field('收料情况').nth(place))
     await userEvent.click(page.getByText(status).last())
     await addPhotos(() => userEvent.click(field('卸货照片').nth(place + 1)))
   }
-  await addPhotos(() => userEvent.click(field('拒收照片')))
+  if (states.includes('存在拒收')) await addPhotos(() => userEvent.click(field('拒收照片')))
   await userEvent.click(button('提交'))
 }
 const answer = (label: string, option: '是' | '否', place: number) =>
@@ -76,6 +77,117 @@ async function enter(label: string, value: string, place = 0) {
 /** What an order's page tells of each line: sent, not yet sent, received, refused. */
 const progress = () =>
   [...document.querySelectorAll('.order-detail-counts')].map((counts) => [...counts.querySelectorAll('dd')].map((dd) => Number(dd.textContent)))
+
+/** The supplier sends some of the ordered pipes and gets the code for the site. */
+async function sendPipes(quantity: string) {
+  await signIn('supplier')
+  showPage('/pages/supplier/orderMgmt/purchaseOrder/index')
+  await userEvent.click(page.getByText('CG-2024-026'))
+  await userEvent.click(page.getByRole('checkbox', { name: '选择给水管' }))
+  await userEvent.click(button('发货'))
+  await userEvent.fill(field('车牌号'), '浙A12345')
+  await userEvent.click(field('发货时间'))
+  await userEvent.click(button('确定'))
+  await enter('本次发货数量', quantity)
+  await userEvent.click(button('提交'))
+  await agree()
+  await expect.poll(() => pages.map(({ route }) => route)).toEqual(['pages/supplier/orderMgmt/purchaseOrder/index'])
+  showPage('/pages/supplier/orderMgmt/deliveryMgmt/index')
+  await userEvent.click(page.getByText('列表', { exact: true }))
+  const note = page.getByRole('article').filter({ hasText: `给水管 ${quantity}` })
+  await expect.element(note).toHaveTextContent('待收料')
+  return /收货码：(\d{4})/.exec(note.element().textContent!)![1]!
+}
+
+/** The weighbridge tells the server what the truck has brought. */
+async function weigh(code: string, weighQuantity: number) {
+  const query = { page: 1, limit: 12, orderType: '0', vagueSearch: code }
+  const { data } = await post<{ list: DeliveryNote[] }>(api.supplier_deliveryManage_appList, query)
+  const note = data.list[0]!
+  const deliveryManageDetailList = note.deliveryManageDetailList!.map((line) => ({ ...line, weighQuantity }))
+  await post(api.supplier_deliveryManage_addOrUpdate, { ...note, deliveryManageDetailList })
+}
+
+async function openCode(receiptNo: string) {
+  await signIn('engineer')
+  await chooseProject('云湖花园一期')
+  showPage('/pages/index/index')
+  await userEvent.click(button('更多'))
+  await userEvent.click(page.getByText('收货码'))
+  await userEvent.fill(page.getByPlaceholder('请输入四位收货码'), receiptNo)
+  await userEvent.keyboard('{Enter}')
+}
+
+async function submitReceipt(isAll: '是' | '否') {
+  await answer('累计是否收齐', isAll, 0)
+  await answer('是否入库', '是', 0)
+  await userEvent.click(button('提交'))
+  await agree()
+  await expect.poll(() => pages.map(({ route }) => route)).toEqual(['pages/purchase/warehouse/index'])
+}
+
+/** What the receipt's page tells the site of the order's line. */
+const siteReads = (total: string) => expect.poll(() => /已收数量[：:\s]*([\d.]+)/.exec(document.body.textContent!)?.[1]).toBe(total)
+
+/** Both approvers read the order's total and let the receipt pass. */
+async function approve(total: string) {
+  for (const [approver, step] of [
+    ['云材广', '同意'],
+    ['周明远', '提交'],
+  ] as const) {
+    await signIn(approver)
+    await openWaiting('给水管')
+    await siteReads(total)
+    await userEvent.click(button(step))
+    await userEvent.click(button('确定').last())
+    await agree()
+    await expect.poll(() => pages.length).toBe(1)
+  }
+}
+
+/** What the supplier reads of the pipes: sent, not yet sent, received, refused. */
+async function supplierReads(...counts: number[]) {
+  await signIn('supplier')
+  showPage('/pages/supplier/orderMgmt/purchaseOrder/index')
+  await userEvent.click(page.getByText('CG-2024-026'))
+  await expect.poll(() => progress()[0]).toEqual(counts)
+}
+
+test('an order of 100 comes in two deliveries, and its figures are right for everybody after each step', async () => {
+  const first = await sendPipes('60')
+  await supplierReads(60, 40, 0, 0)
+  await openCode(first)
+  await inspect('存在拒收')
+  await userEvent.click(button('开始收料'))
+  await enter('本次实收数量', '55')
+  await enter('本次拒收数量', '5')
+  await siteReads('55')
+  await userEvent.click(button('保存'))
+  await expect.element(page.getByText('保存成功')).toBeVisible()
+  // The draft is the site's own affair.
+  await supplierReads(60, 40, 0, 0)
+  await openCode(first)
+  await userEvent.click(page.getByText(/^SL-2024-/).last())
+  await userEvent.click(button('确认'))
+  await userEvent.click(button('开始收料'))
+  await expect.element(field('本次拒收数量')).toHaveValue('5')
+  await submitReceipt('否')
+  await approve('55')
+  await supplierReads(60, 40, 55, 5)
+
+  const second = await sendPipes('40')
+  await weigh(second, 39.5)
+  await supplierReads(100, 0, 55, 5)
+  await openCode(second)
+  await inspect('全部同意收料')
+  await userEvent.click(button('开始收料'))
+  await userEvent.click(page.getByRole('radio', { name: '按过磅' }))
+  await expect.element(field('本次实收数量')).toHaveValue('39.5')
+  await siteReads('94.5')
+  await submitReceipt('是')
+  await approve('94.5')
+  await supplierReads(100, 0, 94.5, 5)
+})
 
 test('an order is sent in part, received in part, approved, and tells of it', async () => {
   await signIn('supplier')
