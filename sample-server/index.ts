@@ -3,7 +3,6 @@ import { person } from './data/people'
 import { readFile } from './files'
 import { fillTodos } from './flow/samples'
 import { Envelope, Refusal, type Area, type Body, type Handler } from './basics'
-import { recordCodes } from './records'
 import { askService } from './services'
 import { findAccount, findSignIn } from './signIns'
 import { answerAsTold, noteRequest, test } from './told'
@@ -39,7 +38,7 @@ for (const [file, load] of Object.entries(import.meta.glob<{ default: Area }>(['
   }
 }
 
-fillTodos(recordCodes)
+fillTodos()
 
 /** Answers a request; nothing means that the connection breaks. */
 export async function handle(request: Request): Promise<Response | undefined> {

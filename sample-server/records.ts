@@ -50,13 +50,9 @@ const flowFields = [
   ...['taskHandledById', 'taskHandledBy', 'currentUserId', 'createById'],
 ]
 
-/** Flow codes whose records have a type. */
-export const recordCodes = new Set<string>()
-
 /** The endpoints of a record type, over rows in memory. */
 export function records({ id: idKey = 'id', flowCode, reply = 'id', ...type }: RecordType): Area {
   if (typeof flowCode === 'string') {
-    recordCodes.add(flowCode)
     if (type.flow) defineFlow(flowCode, type.flow)
   }
 
@@ -85,7 +81,6 @@ export function records({ id: idKey = 'id', flowCode, reply = 'id', ...type }: R
     return record
   })
   rows.push(...seeds)
-  if (typeof flowCode === 'function') for (const row of rows) recordCodes.add(flowCode(row))
 
   function find(body: Body, id?: string) {
     const wanted = id || (body[idKey] ?? body.id ?? body.dataId)

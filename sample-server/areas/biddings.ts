@@ -1,7 +1,7 @@
 import * as api from '@/api'
 import { suppliers } from '../data/suppliers'
 import { announce, begun } from '../flow/announced'
-import { recordCodes, type RecordType } from '../records'
+import { type RecordType } from '../records'
 import { approval, area, by, day, newId, person, projects, records, sent, task, type Body } from '../kit'
 
 const buyer = person('尤购明')
@@ -99,7 +99,6 @@ function step({ phase, nodes, ...type }: Step) {
     },
   })
 }
-for (const [code] of Object.values(steps)) recordCodes.add(code)
 
 const documents = ['招标项目清单', '结算方式', '付款方式', '技术要求', '施工图/深化图纸', '工期要求', '界面划分表', '安全协议'].map((documentName, index) => {
   const { userId, nickName, jobs } = person(index % 4 ? '冯技明' : '褚图南')

@@ -3,7 +3,7 @@ import { clientContracts, contracts, secondTierContracts, supplements } from '..
 import { personById } from '../data/people'
 import { processesOf, startProcess, waitingTasks } from '../flow/engine'
 import { approval, area, by, defineFlow, flowOf, records, sent, type Body } from '../kit'
-import { recordCodes, type RecordType } from '../records'
+import { type RecordType } from '../records'
 
 const seal = approval('合同盖章', by.people('严文秘'), { phase: 'seal' })
 const archive = approval('合同归档', by.people('严文秘'), { phase: 'archive' })
@@ -12,7 +12,6 @@ const archive = approval('合同归档', by.people('严文秘'), { phase: 'archi
 function twoFlows(code: string, name: string, ...signing: (typeof seal)[]): Pick<RecordType, 'flowCode' | 'title' | 'changed'> {
   defineFlow(`${code}_1`, { name: `${name}评审`, nodes: [approval('法务审批', by.people('周明远'))] })
   defineFlow(`${code}_2`, { name: `${name}签订`, nodes: signing.map((node) => ({ ...node })) })
-  recordCodes.add(`${code}_1`).add(`${code}_2`)
   const title = ({ contractName }: Body) => `${name}：${contractName}`
   function changed(record: Body) {
     const [review, signing] = processesOf(record)

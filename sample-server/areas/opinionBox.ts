@@ -1,6 +1,5 @@
 import * as api from '@/api'
 import { processesOf } from '../flow/engine'
-import { recordCodes } from '../records'
 import { approval, area, by, day, defineFlow, department, photo, records, sent, task, type Body } from '../kit'
 
 const opinion = (suggestion: string, deptName: string, more: object = {}) => ({
@@ -24,7 +23,6 @@ const stepsOf = (record: Body) =>
 
 defineFlow('a_suggestion_box', { name: '意见箱', nodes: [approval('审核', by.people('周明远')), task('行政办理', by.people('曹行简'))] })
 defineFlow('a_suggestion_box_external', { name: '意见箱（扫码）', nodes: [task('处理意见', by.people('周明远'))] })
-recordCodes.add('a_suggestion_box')
 
 export default area(
   records({

@@ -1,7 +1,6 @@
 import * as api from '@/api'
 import { deliveries, orderLines } from '../data/orders'
 import { approval, area, by, defineFlow, matches, newId, page, person, photo, records, sent, task, type Body } from '../kit'
-import { recordCodes } from '../records'
 
 const rows: Body[] = []
 
@@ -82,7 +81,6 @@ for (const [code, name] of [
   [rentCode, '租赁进场'],
   [directCode, '直接收料'],
 ] as const) {
-  recordCodes.add(code)
   defineFlow(code, { name, nodes: [approval('材料员审核', by.people('云材广')), task('项目经理确认', by.people('周明远'), { phase: 'audit' })] })
 }
 

@@ -2,7 +2,6 @@ import * as api from '@/api'
 import { personById } from '../data/people'
 import { flowOf } from '../flow/definitions'
 import { processesOf, startProcess } from '../flow/engine'
-import { recordCodes } from '../records'
 import { approval, area, by, defineFlow, pdf, projects, records, sent, task, type Body } from '../kit'
 
 const application = (place: number, currentInvoiceAmount: number, more: object = {}) => {
@@ -43,7 +42,6 @@ defineFlow('f_proceeds_guarantee_handle', {
   name: '质保金开票办理',
   nodes: [task('开具发票', by.people('周明远')), approval('申请人确认', by.initiator, { phase: 'confirm' })],
 })
-recordCodes.add('f_proceeds_guarantee').add('f_proceeds_guarantee_handle')
 
 const title = ({ engineeringName }: Body) => `${engineeringName}质保金开票`
 

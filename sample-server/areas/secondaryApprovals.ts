@@ -4,7 +4,6 @@ import { person, personById } from '../data/people'
 import { park, store } from '../data/secondTier'
 import { flowOf } from '../flow/definitions'
 import { handleTask, processesOf, startProcess } from '../flow/engine'
-import { recordCodes } from '../records'
 import { approval, area, by, day, defineFlow, pdf, photo, records, sent, task, type Body } from '../kit'
 
 const manager = by.people('周明远')
@@ -35,7 +34,6 @@ defineFlow('s_rectification_task_inspect', {
   name: '二级巡检整改',
   nodes: [task('整改回复', by.field('followedById'), { phase: 'reply', mode: 'AND' }), approval('整改复核', by.people('赵铁柱'), { phase: 'review' })],
 })
-recordCodes.add('s_rectification_task_inspect')
 
 const title = ({ engineeringName }: Body) => `安全质量巡检：${engineeringName}`
 const inspections: Body[] = [
@@ -75,7 +73,6 @@ const inspecting = records({
 /** A task that is overdue waits for a report; nothing is approved. */
 const delayCode = 's_node_schedule_management_delay_task'
 defineFlow(delayCode, { name: '超时任务', nodes: [task('填报完成情况', manager)] })
-recordCodes.add(delayCode)
 const delayed = [
   { nodeName: '主体结构封顶', endDate: day() },
   { nodeName: '砌体工程验收', endDate: day(-3) },

@@ -2,7 +2,6 @@ import * as api from '@/api'
 import { clientContracts, secondTierContracts } from '../data/contracts'
 import { secondTierProjects } from '../data/secondaryProjects'
 import { area, matches, page, records, sent, type Body } from '../kit'
-import { recordCodes } from '../records'
 
 const rows: Body[] = secondTierProjects.map((each) => sent(each, '戚经纬', 2))
 
@@ -19,8 +18,6 @@ const secondTier = records({
   view: ({ endStatus, listEndStatus }) => ({ listEndStatus: listEndStatus ?? endStatus }),
   rows,
 })
-
-recordCodes.add('s_project_record')
 
 const detail = secondTier[api.sProjectRecord_detail]!
 const save = secondTier[api.sProjectRecord_insertUpdate]!

@@ -3,7 +3,6 @@ import { suppliers as admitted } from '../data/suppliers'
 import { flowOf } from '../flow/definitions'
 import { processesOf } from '../flow/engine'
 import { awaitFirstStep, isAwaited, takeStep } from '../flow/firstStep'
-import { recordCodes } from '../records'
 import { approval, area, branch, by, day, defineFlow, newId, oneOf, pdf, person, records, sent, task, when, type Body, type Handler } from '../kit'
 
 const supplier = (supplierName: string, more: object = {}): Body => ({
@@ -42,7 +41,6 @@ defineFlow('b_supplier', {
   ],
   ways: { 考察结果: ({ inspectResult }) => (inspectResult === '1' ? '合格' : '不合格') },
 })
-recordCodes.add('b_supplier')
 
 const flow = (record: Body) => ({ flow: flowOf('b_supplier'), title: `${record.supplierName}供应商入库`, businessId: record.supplierId })
 

@@ -1,6 +1,6 @@
 import * as api from '@/api'
 import { announce, begun } from '../flow/announced'
-import { recordCodes, type RecordType } from '../records'
+import { type RecordType } from '../records'
 import { approval, area, branch, by, day, defineFlow, oneOf, person, records, sent, task, when, type Body, type FlowSettings } from '../kit'
 import { projects } from './clients'
 
@@ -73,7 +73,6 @@ const documentFlow = (code: string): FlowSettings => ({
   ways: { 是否转办: ({ isComplete }) => (isComplete === '1' ? '转办' : '不转办') },
 })
 for (const code of ['m_tender_1', 'm_tender_2', 'm_tender_3']) defineFlow(code, documentFlow(code))
-for (const code of Object.keys(names)) recordCodes.add(code)
 
 const of = (place: number, more: object = {}) => {
   const { projectId, projectName, projectCode } = projects[place]!

@@ -1,5 +1,6 @@
 /** For tests: what a camera sees of a drawn code: there is white around it. */
-export async function photoOf(code: CanvasImageSource, width: number, height: number) {
+export async function photoOf(code: HTMLCanvasElement | HTMLImageElement, scale = 1) {
+  const [width, height] = [code.width * scale, code.height * scale]
   const canvas = new OffscreenCanvas(width + 120, height + 120)
   const context = canvas.getContext('2d')!
   context.fillStyle = '#fff'

@@ -63,7 +63,7 @@ test('two departments plan, and a training goes from the notice to the archive',
 
   showPage('/components/toDoComponents/human/trainMgmt/handle', { id, type: 'detail', notice: 'true' })
   await expect.element(page.getByText('签到二维码')).toBeVisible()
-  const code = await photoOf(document.querySelector<HTMLCanvasElement>('.scan-code')!, 680, 680)
+  const code = await photoOf(document.querySelector<HTMLCanvasElement>('.scan-code')!)
   await signIn('engineer')
   showPage('/pages/index/index')
   await userEvent.click(button('更多'))

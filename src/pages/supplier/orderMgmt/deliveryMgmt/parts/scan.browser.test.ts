@@ -571,10 +571,7 @@ test('the codes that a supplier shows lead the scanner to his delivery', async (
   const picture = new Image()
   picture.src = `data:image/svg+xml,${encodeURIComponent(new XMLSerializer().serializeToString(bar))}`
   await picture.decode()
-  const codes = [
-    await photoOf(document.querySelector<HTMLCanvasElement>('.note-codes canvas')!, 680, 680),
-    await photoOf(picture, picture.width * 3, picture.height * 3),
-  ]
+  const codes = [await photoOf(document.querySelector<HTMLCanvasElement>('.note-codes canvas')!), await photoOf(picture, 3)]
 
   await signIn('engineer')
   for (const code of codes) {
