@@ -1,7 +1,7 @@
 import * as api from '@/api'
 import { suppliers } from '../data/suppliers'
 import { announce, begun } from '../flow/announced'
-import { type RecordType } from '../records'
+import type { RecordType } from '../records'
 import { approval, area, by, day, newId, person, projects, records, sent, task, type Body } from '../kit'
 
 const buyer = person('尤购明')

@@ -3,7 +3,7 @@ import { clientContracts, contracts, secondTierContracts, supplements } from '..
 import { personById } from '../data/people'
 import { processesOf, startProcess, waitingTasks } from '../flow/engine'
 import { approval, area, by, defineFlow, flowOf, records, sent, type Body } from '../kit'
-import { type RecordType } from '../records'
+import type { RecordType } from '../records'
 
 const seal = approval('合同盖章', by.people('严文秘'), { phase: 'seal' })
 const archive = approval('合同归档', by.people('严文秘'), { phase: 'archive' })

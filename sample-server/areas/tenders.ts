@@ -1,6 +1,6 @@
 import * as api from '@/api'
 import { announce, begun } from '../flow/announced'
-import { type RecordType } from '../records'
+import type { RecordType } from '../records'
 import { approval, area, branch, by, day, defineFlow, oneOf, person, records, sent, task, when, type Body, type FlowSettings } from '../kit'
 import { projects } from './clients'
 

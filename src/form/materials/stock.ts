@@ -104,9 +104,16 @@ export function checkAsked(line: StockLine, { field, label }: Quantity) {
   line[field] = null
 }
 
-const sameMaterial = (lines: readonly StockLine[], { materialsEquipmentLibraryId: id, engineeringId }: StockLine) =>
-  lines.filter((line) => id && line.materialsEquipmentLibraryId === id && line.engineeringId === engineeringId)
-/** What is handed out of a line's material: the same one may go to two buildings. */
+/** The same material may go to two buildings. */
+const sameMaterial = (lines: readonly StockLine[], line: StockLine) =>
+  lines.filter(
+    (other) =>
+      other === line ||
+      (line.materialsEquipmentLibraryId &&
+        other.materialsEquipmentLibraryId === line.materialsEquipmentLibraryId &&
+        other.engineeringId === line.engineeringId),
+  )
+/** What is handed out of a line's material. */
 export const givenOf = (lines: readonly StockLine[], line: StockLine, { field }: Quantity) =>
   sameMaterial(lines, line).reduce((total, each) => cal.accAdd(total, each[field]), 0)
 
@@ -114,11 +121,11 @@ export const givenOf = (lines: readonly StockLine[], line: StockLine, { field }:
 export function checkGiven(line: StockLine, given: Quantity, lines: readonly StockLine[]) {
   const { field, label } = given
   const stock = line.inventoryQuantity ?? 0
-  const problem = stockProblem(label, line[field]) ?? stockProblem(label, givenOf(lines, line, given) || line[field], stock)
+  const problem = stockProblem(label, line[field]) ?? stockProblem(label, givenOf(lines, line, given), stock)
   if (problem) {
     toast(problem)
     line[field] = null
   }
-  const left = cal.accSub(stock, givenOf(lines, line, given) || line[field])
-  for (const each of [line, ...sameMaterial(lines, line)]) each.remainingInventoryQuantity = each[field] == null ? null : left
+  const left = cal.accSub(stock, givenOf(lines, line, given))
+  for (const each of sameMaterial(lines, line)) each.remainingInventoryQuantity = each[field] == null ? null : left
 }
