@@ -54,6 +54,9 @@ test('an ordinary plan shows what there is to fill in, and comes back to be abou
 
   await signIn('沈算清')
   await openWaiting('锦绣新城专业分包策划')
+  await userEvent.click(field('工程名称'))
+  await userEvent.click(page.getByRole('dialog').getByText('云湖花园一期', { exact: true }))
+  await userEvent.click(button('确认'))
   await userEvent.click(field('招标策划内容'))
   await expect.element(page.getByRole('dialog').getByText('设备租赁')).toBeVisible()
   expect(page.getByRole('dialog').getByText('快速商务策划').elements()).toHaveLength(0)
@@ -61,6 +64,6 @@ test('an ordinary plan shows what there is to fill in, and comes back to be abou
   await choosePerson('策划编制人', '云材广')
   await userEvent.click(button('提交'))
   await agree()
-  const chosen = { planCategoryCode: '3', planCategory: '材料采购', preparedBy: '云材广' }
-  await expect.poll(() => requestsOf(addOrEditBid)).toMatchObject([{ ...chosen, biddingPlanCategory: chosen }])
+  const chosen = { planCategoryCode: '3', planCategory: '材料采购', preparedBy: '云材广', engineeringId: '553000000000000001' }
+  await expect.poll(() => requestsOf(addOrEditBid)).toMatchObject([{ ...chosen, engineeringCode: 'GC-2024-001', biddingPlanCategory: chosen }])
 })
