@@ -1,16 +1,17 @@
 import { page, userEvent } from 'vitest/browser'
 import { beforeEach, expect, test } from 'vitest'
 import * as api from '@/api'
-import { post } from '@/common/request'
+import { get, pathWithId, post } from '@/common/request'
 import { restartAt } from '@/platform/pages'
 import { keep, type TodoRow } from '@/store'
-import { agree, field, freshServer, openWaiting, requestsOf, signIn } from '../../../../../../tests/screen'
+import { agree, field, freshServer, openWaiting, pick, requestsOf, signIn } from '../../../../../../tests/screen'
+import type { Bidding } from './bidding'
 
 beforeEach(freshServer)
 
 const button = (name: string) => page.getByRole('button', { name, exact: true }).last()
-async function submit(handles = false) {
-  await userEvent.click(button('提交'))
+async function submit(handles = false, action = '提交') {
+  await userEvent.click(button(action))
   if (handles) await userEvent.click(button('确定'))
   await agree()
   await expect.element(page.getByText('提交成功')).toBeVisible()
@@ -42,6 +43,47 @@ test('three suppliers negotiate, one wins, and the price is his', async () => {
   await submit()
   const [, sent] = await requestsOf(api.biddingNegotiation_addOrEdit)
   expect(sent).toMatchObject({ price: 995000, biddingChooseSupplierList: [{ isWinning: '0' }, { isWinning: '0' }, { isWinning: '1' }] })
+})
+
+test('a negotiation with the only supplier is sent back, though nobody wins, and agreed to at another price', async () => {
+  const title = '防水工程4标段招标洽谈'
+  const wins = page.getByRole('radiogroup', { name: '是否中标' })
+  await signIn('尤购明')
+  await openWaiting(title)
+  await userEvent.click(wins.getByText('否'))
+  await expect.element(page.getByText('至少一个中标')).toBeVisible()
+  await userEvent.fill(field('洽谈价格(元)'), '550000')
+  await pick('洽谈排名', '1')
+  await submit()
+  const [{ biddingInfoId } = { biddingInfoId: '' }] = await requestsOf<{ biddingInfoId: string }>(api.biddingNegotiation_addOrEdit)
+  const { biddingNegotiationId } = (await get<Bidding>(pathWithId(api.biddingInfo_getInfo, biddingInfoId))).data
+  const stored = async () => (await get<{ biddingChooseSupplierList: object[] }>(pathWithId(api.biddingNegotiation_getInfo, biddingNegotiationId))).data
+  const [only] = (await stored()).biddingChooseSupplierList
+  expect(only).toMatchObject({ isWinning: '1' })
+
+  // As a PC may have left it.
+  await post(api.biddingNegotiation_addOrEdit, { biddingNegotiationId, status: 1, biddingChooseSupplierList: [{ ...only, isWinning: '0' }] })
+  await signIn('秦采薇')
+  await openWaiting(title)
+  await userEvent.click(button('退回'))
+  await pick('退回节点', '发起人')
+  await userEvent.click(button('确定'))
+  await userEvent.fill(field('处理意见'), '价格偏高')
+  await userEvent.click(button('确定'))
+  await agree()
+  await expect.element(page.getByText('提交成功')).toBeVisible()
+
+  await signIn('尤购明')
+  await openWaiting(title)
+  await userEvent.fill(field('洽谈价格(元)'), '547000.25')
+  await submit()
+  await signIn('秦采薇')
+  await openWaiting(title)
+  await submit(true, '同意')
+  expect(await stored()).toMatchObject({
+    ...{ flowStatus: 'over', price: 547000.25 },
+    biddingChooseSupplierList: [{ negotiatePrice: 547000.25, negotiateRanking: 1, isWinning: '1' }],
+  })
 })
 
 test('who writes two of eight documents signs for these alone', async () => {
