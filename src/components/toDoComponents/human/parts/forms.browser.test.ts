@@ -1,15 +1,18 @@
 import { page, userEvent } from 'vitest/browser'
 import { beforeEach, expect, test } from 'vitest'
-import { addRecruitmentManage, addRecruitmentPlan, listByDeptId, saveOrUpdateData, saveOrUpdateUnitPersonDeparture } from '@/api'
+import { addRecruitmentManage, addRecruitmentPlan, getEngineerAppList, listByDeptId, saveOrUpdateData, saveOrUpdateUnitPersonDeparture } from '@/api'
 import { button, choose, chooseToday, openTodo, send } from '@/form/inspection/walk'
 import { goBack, pages } from '@/platform/pages'
 import { answerWith, choosePerson, field, freshServer, requestsOf, showPage, signIn } from '../../../../../tests/screen'
 
 beforeEach(freshServer)
 
-test('another project brings its own posts', async () => {
+test('another project brings its own posts, after a failure too', async () => {
+  await answerWith(getEngineerAppList, { answer: { msg: '服务器忙' } })
   await openTodo('周明远', '人员配置策划')
   await expect.element(field('岗位')).toHaveTextContent('施工员')
+  await userEvent.click(field('工程名称'))
+  await expect.element(page.getByText('服务器忙')).toBeVisible()
   await userEvent.click(field('工程名称'))
   await userEvent.fill(page.getByPlaceholder('请输入所属公司、工程名称'), '锦绣')
   await userEvent.click(button('确认'))
