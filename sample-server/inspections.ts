@@ -139,8 +139,9 @@ export function inspections({ problems: listKey, id: idKey, rectification, fits 
     return found
   }
 
-  /** The rectification in which it is somebody's turn. */
-  const taskOf = (record: Body, userId: string) => of(record).find((each) => waitingTasks(processesOf(each)[0]!).some(({ handler }) => handler.id === userId))
+  /** The rectifications in which it is somebody's turn. */
+  const tasksOf = (record: Body, userId: string) =>
+    of(record).filter((each) => waitingTasks(processesOf(each)[0]!).some(({ handler }) => handler.id === userId))
 
   /** Where a rectification stands, behind the flow of its inspection. */
   const flowsOf = (task: Body, user: Call['user']) => ({
@@ -156,8 +157,8 @@ export function inspections({ problems: listKey, id: idKey, rectification, fits 
       const record = at(type.detail)({ [idKey]: body[idKey] ?? body.parentId }, call) as Body
       const own = find(record[idKey])
       // The record's flow goes on in that of a rectification: the user's own, or else the latest.
-      const latest = taskOf(own, call.user.userId) ?? of(own)[0]
-      return latest ? { ...record, ...standing(own), ...flowsOf(latest, call.user) } : record
+      const latest = tasksOf(own, call.user.userId)[0] ?? of(own)[0]
+      return latest ? { ...record, ...standing(own), ...flowsOf(latest, call.user) } : { ...record, archive: own.endStatus }
     }
     const { inspection, ...fields } = task
     const problems = problemsOf(inspection, task.rectificationTeamId)
@@ -176,17 +177,24 @@ export function inspections({ problems: listKey, id: idKey, rectification, fits 
     const record = body[idKey] && find(body[idKey])
     // Its own flow is over, and what was ordered goes on.
     if (!record || !of(record).length) return at(type.save)(body, call)
-    const task = body.dataId ? of(record).find(({ dataId }) => dataId === body.dataId) : taskOf(record, call.user.userId)
-    if (!task) throw new Refusal('整改任务不存在')
     const answers: Body[] = body[listKey]
-    for (const problem of problemsOf(record, task.rectificationTeamId)) {
-      const answer = answers.find(({ contentId }) => contentId === problem.contentId)
-      if (answer) Object.assign(problem, { rectificationPhotoList: answer.rectificationPhotoList, reviewOpinions: answer.reviewOpinions })
-    }
+    const answerTo = (problem: Body) => answers.find(({ contentId }) => contentId === problem.contentId)
+    // A whole record may hold the verdicts on several at once.
+    const answered = tasksOf(record, call.user.userId).filter(({ rectificationTeamId, teamFlowStatus }) =>
+      problemsOf(record, rectificationTeamId).every((problem) => (teamFlowStatus === 'review' ? answerTo(problem)?.reviewOpinions : answerTo(problem))),
+    )
+    if (!answered.length) throw new Refusal('该待办已被处理')
     const { processHandlerParams = {}, taskId } = body.processParam ?? {}
-    const process = processesOf(task)[0]!
-    const hasFailed = task.teamFlowStatus === 'review' && problemsOf(record, task.rectificationTeamId).some(({ reviewOpinions }) => reviewOpinions === '1')
-    handleTask(process, call.user, hasFailed ? { ...processHandlerParams, action: 'recall', targetNode: 'reply' } : processHandlerParams, { taskId })
+    for (const task of answered) {
+      const problems = problemsOf(record, task.rectificationTeamId)
+      for (const problem of problems) {
+        const { rectificationPhotoList, reviewOpinions } = answerTo(problem)!
+        Object.assign(problem, { rectificationPhotoList, reviewOpinions })
+      }
+      const hasFailed = task.teamFlowStatus === 'review' && problems.some(({ reviewOpinions }) => reviewOpinions === '1')
+      const params = hasFailed ? { ...processHandlerParams, action: 'recall', targetNode: 'reply' } : processHandlerParams
+      handleTask(processesOf(task)[0]!, call.user, params, { taskId })
+    }
     return record[idKey]
   }
 

@@ -14,7 +14,7 @@ const asText = ({ route, query = {} }: Target) =>
 
 /** The address that a row leads to; `record` is what the server has on it. */
 function address(row: TodoRow, circumstances: Circumstances = { tab: 0 }, record: BusinessRecord = {}) {
-  const decision = decide({ businessId: '42', transactionName: '审批', ...row }, { userId: 'u1', ...circumstances })
+  const decision = decide({ businessId: '42', transactionName: '审批', ...row }, circumstances)
   if (decision.kind === 'open') return asText(decision.to)
   if (decision.kind === 'read') return asText(decision.to(record))
   return decision.kind
@@ -93,24 +93,13 @@ const asTask = (type: string) => `?id=null&source=1&type=${type}&dataId=77&isRec
 
 test.each<[TodoRow, string]>([
   [{ title: '安全培训-问题整改' }, '/pages/securityMgmt/securityTru/add?id=77&type=handle&current=1'],
+  [{ title: '高大模板-整改复核' }, `/pages/securityMgmt/bigTemplate/add${asTask('handle')}`],
   [{ title: '宿舍检查-问题整改', type: '3' }, `/pages/securityMgmt/dormitory/add${asTask('handle')}`],
   [{ title: '日常巡检-问题整改' }, `/pages/securityMgmt/everyDay/add${asTask('handle')}`],
   [{ title: '日常巡检-问题整改', type: '3' }, `/pages/securityMgmt/everyDay/add${asTask('detail')}`],
   [{ title: '宿舍检查-问题整改 ' }, `/pages/securityMgmt/everyDay/add${asTask('handle')}`],
 ])('the title of a rectification task tells its page: %o', (row, expected) => {
   expect(address({ ...task, ...row }, { tab: 0 }, { source: '1' })).toBe(expected)
-})
-
-test.each<[string, TodoRow]>([
-  ['handle', { taskHandledById: 'u2,u1' }],
-  ['detail', { taskHandledById: 'u11,u2' }],
-  ['detail', { teamFlowStatus: 'over', taskHandledById: ['u1'] }],
-  ['handle', { flowStatus: 'over', teamFlowStatus: 'reply', rectificationTeamId: ['u1'] }],
-  ['detail', { flowStatus: 'over', teamFlowStatus: 'reply', taskHandledById: ['u1'] }],
-  ['handle', { flowStatus: 'over', teamFlowStatus: 'review', taskHandledById: ['u1'] }],
-  ['detail', { flowStatus: 'audit', teamFlowStatus: 'review', taskHandledById: ['u1'] }],
-])('an acceptance opens with "%s" for %o', (type, row) => {
-  expect(address({ ...task, title: '高大模板-整改复核', ...row })).toBe(`/pages/securityMgmt/bigTemplate/add${asTask(type)}`)
 })
 
 test('a punishment notice is a document', () => {

@@ -1,5 +1,4 @@
 import { punishApiObj } from '@/api'
-import { hasUserId } from '@/common/records'
 import type { ApiPath } from '@/common/request'
 import type { QueryInput, Route } from '@/platform/pages'
 import type { TodoQuery, TodoRow } from '@/store'
@@ -22,7 +21,6 @@ export interface Circumstances {
   tab?: TodoQuery['type']
   /** "detail" when the user only wants to look. */
   mode?: 'handle' | 'detail'
-  userId?: string
 }
 
 export type Decision =
@@ -37,7 +35,7 @@ export type Decision =
 export const isCarbonCopy = (row: TodoRow) => row.type === '3'
 
 /** Where a tap on a to-do row leads. */
-export function decide(row: TodoRow, { tab, mode, userId }: Circumstances): Decision {
+export function decide(row: TodoRow, { tab, mode }: Circumstances): Decision {
   if (!row.businessCode) throw new Error(`To-do row ${row.id} has no flow code`)
   const { code, form } = findForm(row.businessCode)
   if (!form) return { kind: 'desktop' }
@@ -47,7 +45,7 @@ export function decide(row: TodoRow, { tab, mode, userId }: Circumstances): Deci
     // The request layer says so when the flow has no such document.
     return { kind: 'notice', path: (punishApiObj[code] ?? '') as ApiPath, body: { problemId: id } }
   }
-  if (code === 'e_rectification_task') return rectification(row, userId)
+  if (code === 'e_rectification_task') return rectification(row)
 
   const readOnly = tab === 2 || isCarbonCopy(row)
   const query = { id, ...form.query, ...(readOnly && { type: 'detail' }) }
@@ -103,7 +101,8 @@ function inspected({ path, idKey, form, notice }: Inspection, ids: { id?: string
   }
 }
 
-function rectification(row: TodoRow, userId?: string): Decision {
+/** Whose turn it is the form decides, by the record. Rows tell it in different ways, or not at all. */
+function rectification(row: TodoRow): Decision {
   const { title = '', businessId: dataId } = row
   const record = rectifiedRecords[title]
   if (record) return open(record, { id: dataId, type: 'handle', current: '1' })
@@ -111,23 +110,9 @@ function rectification(row: TodoRow, userId?: string): Decision {
   // The pages find the record by its `dataId`, but take a missing `id` for a new record.
   const query = { id: 'null', source: '1', type: 'handle', dataId, isRecord: false }
   const acceptance = rectifiedAcceptances[title]
-  if (acceptance) return open(acceptance, { ...query, type: isTurnOf(userId, row) ? 'handle' : 'detail' })
+  if (acceptance) return open(acceptance, query)
 
   const known = rectifiedInspections[title]
   const type = !known && isCarbonCopy(row) ? 'detail' : 'handle'
   return inspected(known ?? dailyInspection, { dataId }, { ...query, type })
-}
-
-/** Whether a rectification waits for the user: the team replies, a handler does the rest. */
-function isTurnOf(userId: string | undefined, { flowStatus, teamFlowStatus, taskHandledById, rectificationTeamId }: TodoRow) {
-  switch (teamFlowStatus) {
-    case 'over':
-      return false
-    case 'reply':
-      return flowStatus === 'over' && hasUserId(rectificationTeamId, userId)
-    case 'review':
-      return flowStatus === 'over' && hasUserId(taskHandledById, userId)
-    default:
-      return hasUserId(taskHandledById, userId)
-  }
 }

@@ -9,7 +9,7 @@ import { decide, isCarbonCopy, type Circumstances, type Decision } from './decid
 import type { BusinessRecord, RecordSource } from './routes'
 import { planNext, readOn } from './stepping'
 
-export interface Opening extends Omit<Circumstances, 'userId'> {
+export interface Opening extends Circumstances {
   /** What the user reads when only the desktop client handles the row. */
   desktopHint?: string
 }
@@ -101,7 +101,7 @@ async function follow(row: TodoRow, open: typeof openPage, onFault: () => void, 
   const tap = ++lastTap
   const from = currentPage()
   try {
-    const decision = decide(row, { tab: store.todoQuery.type, userId: store.user.userId, ...opening })
+    const decision = decide(row, { tab: store.todoQuery.type, ...opening })
     if (decision.kind === 'desktop') return toast(desktopHint ?? '请前往PC端处理', { icon: 'error' })
     if (isCarbonCopy(row)) markRead(row).catch(() => {})
     const show = await prepare(decision, open)

@@ -11,8 +11,8 @@ export interface NoticeKind {
   punishmentPDF: ApiPath
   /** Page that opens what has to be put right. */
   form: Route
-  /** What it is opened with, other than the ids. */
-  opens?: 'by source' | 'rectification'
+  /** Those that weren't made with the app have a page of their own: the notice tells, or the record, which the to-do centre asks by this title. */
+  opens?: 'by source' | { title: string }
   /** Its notices have numbers, and open the form by what one person has to put right: to answer it, or only to read. */
   tasks?: 'handle' | 'detail'
 }
@@ -54,6 +54,7 @@ export const noticeKinds = {
     rectificationPDF: api.getFoundationRectificationPDF,
     punishmentPDF: api.getFoundationInspectionPDF,
     form: '/pages/securityMgmt/foundationTrench/add',
+    opens: { title: '工程管理-安全管理-基坑巡检-班组回复' },
   },
   dormitory: {
     rectifications: api.dormitoryAppRectificationList,
@@ -61,7 +62,7 @@ export const noticeKinds = {
     rectificationPDF: api.dormitoryRectificationPDF,
     punishmentPDF: api.dormitoryPunishmentPDF,
     form: '/pages/securityMgmt/dormitory/add',
-    opens: 'rectification',
+    opens: { title: '宿舍检查-问题整改' },
   },
   bigTemplate: {
     rectifications: api.templateAppRectificationList,

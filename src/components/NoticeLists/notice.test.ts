@@ -33,7 +33,6 @@ test.each<[string, NoticeHost, Partial<Notice>, string, object]>([
   ['a patrol made on a PC', 'everyDay', { source: '0' }, 'components/abarAndPun', { source: '1', id: 'i', dataId: 'd' }],
   ['hot work without its code', 'useFire', {}, 'components/abarAndPun', { id: 'i', dataId: 'd' }],
   ['the pit', 'foundationTrench', {}, 'foundationTrench/add', { id: 'i', dataId: 'd' }],
-  ['a dormitory', 'dormitory', {}, 'dormitory/add', { id: 'd', dataId: 'd' }],
   ['anything else', 'hide', {}, 'hide/add', { id: 'i', dataId: 'd' }],
 ])('a tap on %s', (_, host, fields, route, query) => {
   const form = formOf(notice(fields), noticeKinds[host])

@@ -90,7 +90,7 @@ export function formOf(notice: Notice, kind: NoticeKind): { route: Route; query:
   if (businessTypeCode === 'tallTemplate') return to('/pages/securityMgmt/bigTemplate/add', { id: businessId, dataId })
   if (['安全交底', '技术交底'].includes(businessTypeName)) return to(kind.form, { source, id: businessId, dataId })
   const isOfApp = kind.opens === 'by source' && notice.source === '1'
-  return to(isOfApp ? '/pages/securityMgmt/everyDay/add' : kind.form, { source, id: kind.opens === 'rectification' ? dataId : id, dataId })
+  return to(isOfApp ? '/pages/securityMgmt/everyDay/add' : kind.form, { source, id, dataId })
 }
 
 /** What the document of a punishment is asked for by. */

@@ -3,7 +3,7 @@ import type { HandleQuery } from '@/approval/types'
 import { usePage, type Query } from '@/platform/pages'
 import { store, type Engineering } from '@/store'
 import { useRecordForm, type FlowFields, type RecordFormOptions } from '../recordForm'
-import { isRectified, phaseOf, type Phase } from './phase'
+import { isDropped, isRectified, phaseOf, type Phase } from './phase'
 import { fineOf, leaveProject, orderOf, type Problem } from './problems'
 import { rectifiedIn, turnOf, type People, type Rectified } from './turn'
 
@@ -20,6 +20,8 @@ export const projectFields = ({ engineeringId, engineeringName, engineeringCode,
 export interface InspectionRecord extends FlowFields, Partial<ReturnType<typeof projectFields>> {
   /** Of the rectification, which begins when the own flow is over. */
   teamFlowStatus?: string
+  /** How the own flow has ended: "2" withdrawn, "3" refused. */
+  archive?: string | number
   rectificationTeamId?: string
   /** "1" while a problem orders a rectification. */
   whetherRectification?: string
@@ -122,6 +124,7 @@ export function useInspectionForm<R extends InspectionRecord>(options: Inspectio
     ...form,
     phase,
     /** What a problem shows of its rectification. */
-    rectified: (problem: Problem): Rectified => (onlyRecord && fromList === 'nothing' ? {} : rectifiedIn(phase.value, asked.value.includes(problem))),
+    rectified: (problem: Problem): Rectified =>
+      isDropped(record.value) || (onlyRecord && fromList === 'nothing') ? {} : rectifiedIn(phase.value, asked.value.includes(problem)),
   }
 }

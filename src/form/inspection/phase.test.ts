@@ -12,8 +12,11 @@ test.each([
   ['over', 'review', 'review'],
   ['over', 'report', 'report'],
   ['over', 'over', 'over'],
-])('flow "%s" with rectification "%s" is in phase %s', (flowStatus, teamFlowStatus, phase) => {
-  expect(phaseOf({ flowStatus, teamFlowStatus })).toBe(phase)
+  ['over', '', 'reply', '1'],
+  // Nobody puts right what was refused.
+  ['over', '', 'over', '3'],
+])('flow "%s" with rectification "%s" is in phase %s', (flowStatus, teamFlowStatus, phase, archive?) => {
+  expect(phaseOf({ flowStatus, teamFlowStatus, archive })).toBe(phase)
 })
 
 test.each([

@@ -11,12 +11,19 @@ interface Phased {
   flowStatus?: string | null
   /** Of the rectification. It begins when the inspection's own flow is over. */
   teamFlowStatus?: string | null
+  /** How its own flow has ended: "2" withdrawn, "3" refused. */
+  archive?: string | number | null
 }
+
+/** What was withdrawn or refused leads to nothing that has to be put right. */
+export const isDropped = ({ flowStatus, archive }: Phased) => flowStatus === 'over' && ['2', '3'].includes(String(archive))
 
 const rectification: Readonly<Record<string, Phase>> = { '': 'reply', start: 'reply', reply: 'reply', review: 'review', report: 'report' }
 
-export function phaseOf({ flowStatus, teamFlowStatus }: Phased): Phase {
+export function phaseOf(record: Phased): Phase {
+  const { flowStatus, teamFlowStatus } = record
   if (!flowStatus || flowStatus === 'start') return 'draft'
+  if (isDropped(record)) return 'over'
   return flowStatus === 'over' ? (rectification[teamFlowStatus ?? ''] ?? 'over') : 'flow'
 }
 

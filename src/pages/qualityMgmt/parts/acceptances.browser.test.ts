@@ -52,7 +52,9 @@ test('a handover goes from team to team, and what was wrong is mended and filed'
   }
 
   const task = '工序交接验收-班组回复'
-  await openTodo('罗大锤', task)
+  await signIn('罗大锤')
+  showPage('/pages/qualityMgmt/rectification/index')
+  await userEvent.click(page.getByText('找平层空鼓'))
   await takePhoto('整改照片')
   await send()
   expect(await sent()).toMatchObject({ baseCode: '2', rectificationOpinions: '同意' })

@@ -66,13 +66,16 @@ test('what a PC has ordered is put right and reviewed on a page of its own', asy
   await send()
   expect(await sent()).toMatchObject({ baseCode: '2', rectificationOpinions: '同意', problemList: [{ rectificationPhotoList: [{}] }] })
 
-  // The notice leads there too.
+  // The lists lead there too. That of the records only shows it.
   await signIn('水清源')
   await chooseProject('云湖花园')
-  showPage('/pages/securityMgmt/foundationTrench/index', { current: '1' })
-  await userEvent.click(page.getByText('整改通知'))
-  await userEvent.click(page.getByText('、基坑支护开裂'))
-  await expect.element(page.getByRole('heading', { name: '再次验收' })).toBeVisible()
+  for (const tab of ['巡检记录', '整改通知']) {
+    showPage('/pages/securityMgmt/foundationTrench/index', { current: '1' })
+    await userEvent.click(page.getByText(tab))
+    await userEvent.click(page.getByText('、基坑支护开裂'))
+    await expect.element(page.getByRole('heading', { name: '再次验收' })).toBeVisible()
+    await expect.element(page.getByText('复核结论')).toHaveLength(tab === '整改通知' ? 1 : 0)
+  }
   await pass()
   await send()
   expect(await sent()).toMatchObject({ baseCode: '3', reviewOpinions: '同意', problemList: [{ reviewOpinions: '0' }] })

@@ -21,8 +21,6 @@ export interface Pit extends InspectionRecord {
   appPunishment?: string
   whetherPunishment?: string
   score?: number
-  /** 2 and 3: filed without a rectification. */
-  archive?: number | string
 }
 
 export const isRectifying = ({ instanceStatus }: Pit) => instanceStatus === '2'
