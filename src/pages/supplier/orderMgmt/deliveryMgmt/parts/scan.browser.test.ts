@@ -383,6 +383,20 @@ test('quantities that were saved are there after a way back, though the receipt 
   await expect.element(field('本次实收数量').first()).toHaveValue('4.9')
 })
 
+test('after the phone has ended the app in the form, the page of the scan has nothing to bring back', async () => {
+  const { deliveryManageId: id } = await beginReceiving()
+  const { query } = pages.at(-1)!
+  await interruptWith({ route: '/pages/index/index', query: {} })
+  store.materialScanData = {}
+  showPage('/pages/purchase/warehouse/detail', query)
+  await expect.element(field('本次实收数量').first()).toHaveValue('4.9')
+  await userEvent.click(button('保存'))
+  await expect.element(page.getByText('保存成功')).toBeVisible()
+  showPage('/pages/supplier/orderMgmt/deliveryMgmt/materialScan', { id })
+  await expect.element(button('卸货照片')).toHaveTextContent('3')
+  await expect.element(page.getByText(/记录已有更新/)).not.toBeInTheDocument()
+})
+
 /** What another phone makes of a delivery that is open here as well. */
 async function receiveElsewhere(note: DeliveryNote, status: 0 | 1) {
   const { data } = await get<{ materialReceiveId?: string }>(pathWithId(api.supplier_deliveryManage_unit_getInfo, note.deliveryManageId))
