@@ -18,11 +18,19 @@ const allLines = (receipt: Body): Body[] => [...linesIn(receipt, 'agreed'), ...l
 export const isReceived = ({ deliveryManageDetailId: id }: Body) =>
   submitted().some((receipt) => allLines(receipt).some((line) => line.deliveryManageDetailId === id))
 
+/** The lines of a delivery that are still to be received, with those of the draft in hand. */
+export function openLines({ deliveryManageDetailList }: Body, draft?: string): Body[] {
+  const others = valid().filter(({ materialReceiveId, status }) => materialReceiveId !== draft || String(status) === '1')
+  const taken = new Set(others.flatMap(allLines).map(({ deliveryManageDetailId }) => deliveryManageDetailId))
+  return deliveryManageDetailList.filter(({ deliveryManageDetailId }: Body) => !taken.has(deliveryManageDetailId))
+}
+
 /** The receipts to which a delivery's code leads: its own, or those of the list once they have all of it. */
-export function receiptsOf({ deliveryManageId: id, deliveryManageDetailList: lines }: Body) {
+export function receiptsOf(delivery: Body) {
+  const { deliveryManageId: id } = delivery
   const own = valid().filter(({ deliveryManageId }) => deliveryManageId === id)
-  if (own.length || !lines.every(isReceived)) return own
-  return submitted().filter((receipt) => allLines(receipt).some(({ deliveryManageId }) => deliveryManageId === id))
+  if (own.length || openLines(delivery).length) return own
+  return valid().filter((receipt) => allLines(receipt).some(({ deliveryManageId }) => deliveryManageId === id))
 }
 
 /** What receipts say of an order's line. The site counts its drafts, too; its suppliers don't know them. */
@@ -127,18 +135,13 @@ export default area(receipts, {
     return page(lines.map(receivable), body)
   },
   [api.materialReceive_delivery_manage_list]: ({ type, engineeringId, supplierName, procurementMethodCode, supplyMethodCode, materialReceiveId, ...body }) => {
-    const received = new Set(
-      valid()
-        .filter((receipt) => receipt.materialReceiveId !== materialReceiveId)
-        .flatMap(allLines)
-        .map((line) => line.deliveryManageDetailId),
-    )
     const open = deliveries.map((delivery) => ({
       ...delivery,
       // The note says once who sent it, and how its material comes.
-      deliveryManageDetailList: delivery.deliveryManageDetailList
-        .filter((line: Body) => !received.has(line.deliveryManageDetailId))
-        .map((line: Body) => ({ ...line, supplierId: null, supplierName: null, procurementMethodCode: null })),
+      deliveryManageDetailList: openLines(delivery, materialReceiveId).map((line) => ({
+        ...line,
+        ...{ supplierId: null, supplierName: null, procurementMethodCode: null },
+      })),
     }))
     const fits = (row: Body) =>
       row.deliveryManageDetailList.length > 0 &&

@@ -1,7 +1,7 @@
 import * as api from '@/api'
 import { deliveries, orderLines } from '../data/orders'
 import { area, day, ids, matches, newId, page, pdf, projects, Refusal, type Body } from '../kit'
-import { isReceived, receiptsOf, totalsForSupplier } from './receipts'
+import { isReceived, openLines, receiptsOf, totalsForSupplier } from './receipts'
 
 const price = 3820.5
 const states = ['未完成', '部分完成', '已完成']
@@ -138,7 +138,11 @@ function noteRow(note: Body): Body {
 /** Receipts that somebody has put aside. */
 const parked: Body[] = []
 
-const scannable = (note: Body): Body => ({ ...note, materialReceiveId: receiptsOf(note)[0]?.materialReceiveId })
+/** A note as the site receives it: what the list has taken of it is no longer there. */
+function scannable(note: Body): Body {
+  const materialReceiveId = receiptsOf(note)[0]?.materialReceiveId
+  return { ...note, materialReceiveId, deliveryManageDetailList: openLines(note, materialReceiveId) }
+}
 const findNote = (id: string) => find(deliveries, 'deliveryManageId', id)
 
 /** Keeps a note; a submit gives it its numbers. */

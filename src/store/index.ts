@@ -93,8 +93,6 @@ const passing = () => ({
   deliveryData: {} as Record<string, unknown>,
   /** The receipt of a scanned delivery as it stands. The page that works on it keeps it current, so that "浮窗" can save it from there. */
   materialScanData: {} as MaterialReceipt,
-  /** The same receipt when it is handed over from the scan to the receipt form, with its lines. */
-  scanListData: {} as MaterialReceipt,
   /** Photo and options of the rebar count, for another try after a lost connection. */
   checkNumberBlod: undefined as string | undefined,
   checkNumberOptions: {} as Record<string, string | undefined>,

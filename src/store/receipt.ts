@@ -135,6 +135,4 @@ export interface MaterialReceipt {
   deliveryManageDetailList?: DeliveryLine[] | null
   licensePlateNumber?: string
   receiptNo?: string
-  /** Photos that have been counted. */
-  receiptCount?: number
 }

@@ -17,7 +17,6 @@ interface Context {
   /** The user has entered how much was sent, or how much of it is taken. */
   sentChanged: (line: ReceivingLine) => unknown
   receivedChanged: (line: ReceivingLine) => unknown
-  photosChanged: (line: ReceivingLine) => unknown
   pickWeighing: () => unknown
 }
 
@@ -92,6 +91,6 @@ export function lineRows({ kind, side, type, settings, ...on }: Context): Row<Re
     { label: '调出数量', field: 'transferOutNum', shown: (_, { form }) => isTransfer(form) },
     { label: { 1: '累计过磅', 2: '累计过磅', 3: '累计过磅方量' }[type] ?? '累计过磅重量(kg)', field: 'cumWeighQuantity' },
     { label: agreed ? '已收数量' : '累计拒收数量', field: sides[side].total },
-    { label: photos, field: 'unloadingPhoto', control: 'photos', stamp: photos, required: true, change: on.photosChanged },
+    { label: photos, field: 'unloadingPhoto', control: 'photos', stamp: photos, required: true },
   ]
 }

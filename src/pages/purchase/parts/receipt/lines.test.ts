@@ -1,4 +1,5 @@
 import { expect, test } from 'vitest'
+import { tellDelivery } from '@/form/materials/delivery'
 import type { MaterialReceipt, ReceivingLine } from '@/store'
 import {
   clearOverLimit,
@@ -116,7 +117,7 @@ test('refused lines that stay chosen keep what was entered; new ones come with w
   expect(linesOf(receipt).agreed[0]).toMatchObject({ old_countRefusedReceivingQuantity: 3 })
 })
 
-test('a scanned delivery is told on which side its lines stand: it is handed over again from there', () => {
+test('a scanned delivery is told on which side its lines stand: the page of the scan goes on from there', () => {
   const photo = { fileId: 'p', fileUrl: '' }
   const bolts = line(3, { deliveryManageDetailId: '1' })
   const receipt: MaterialReceipt = {
@@ -125,9 +126,9 @@ test('a scanned delivery is told on which side its lines stand: it is handed ove
   }
   const [refused] = takeLines(receipt, 'refused', [line(undefined, { deliveryManageDetailId: '1' })])
   expect(refused).toMatchObject({ unloadingPhoto: [photo] })
-  expect(receipt.deliveryManageDetailList).toMatchObject([{ receiveStatus: '1', refusesdUnloadingPhotoList: [photo] }])
+  expect(tellDelivery(receipt).deliveryManageDetailList).toMatchObject([{ receiveStatus: '1', refusesdUnloadingPhotoList: [photo] }])
   removeLine(receipt, 'agreed', bolts)
-  expect(receipt.deliveryManageDetailList).toMatchObject([{ receiveStatus: '2' }])
+  expect(tellDelivery(receipt).deliveryManageDetailList).toMatchObject([{ receiveStatus: '2', unloadingPhotoList: [] }])
 })
 
 test('the last line of a delivery takes its numbers along', () => {

@@ -230,22 +230,14 @@ export function isFarOff(line: ReceivingLine, settings: MaterialSettings) {
 const deliveredOf = ({ deliveryManageDetailList }: MaterialReceipt, { deliveryManageDetailId: id }: ReceivingLine) =>
   deliveryManageDetailList?.find((each) => id && each.deliveryManageDetailId === id)
 
-/** The next time a scanned delivery is handed over, its own lines say on which side they stand, and with which photos. */
-export function tellDelivery(receipt: MaterialReceipt, side: Side, line: ReceivingLine, photos = line.unloadingPhoto ?? []) {
-  const delivered = deliveredOf(receipt, line)
-  if (!delivered) return
-  delivered[sides[side].photos] = photos
-  const isOn = (side: Side) => linesOf(receipt)[side].some(({ deliveryManageDetailId: id }) => id === delivered.deliveryManageDetailId)
-  delivered.receiveStatus = isOn('refused') ? (isOn('agreed') ? '1' : '2') : isOn('agreed') ? '0' : undefined
-}
-
 const without = (numbers: string | undefined, gone: string) => [...new Set(numbers?.split(','))].filter((number) => number !== gone).join(',')
 
 /** Takes a line off the receipt, with the numbers that only it had. */
 export function removeLine(receipt: MaterialReceipt, side: Side, line: ReceivingLine) {
   const { list } = sides[side]
   receipt[list] = (receipt[list] ?? []).filter((other) => other !== line)
-  tellDelivery(receipt, side, line, [])
+  const delivered = deliveredOf(receipt, line)
+  if (delivered) delivered[sides[side].photos] = []
   const rest = allLinesOf(receipt)
   const { orderNumber, deliveryNo, deliveryManageDetailId } = line
   if (orderNumber && !rest.some((other) => other.orderNumber === orderNumber)) receipt.orderNumbers = without(receipt.orderNumbers, orderNumber)
@@ -265,7 +257,6 @@ export function takeLines(receipt: MaterialReceipt, side: Side, chosen: readonly
   for (const line of added) line.unloadingPhoto = line[photos] ?? deliveredOf(receipt, line)?.[photos] ?? []
   noteEarlier({ agreed: [], refused: [], [side]: added })
   receipt[list] = chosen.map((line) => known(line) ?? line)
-  for (const line of [...before[side], ...added]) tellDelivery(receipt, side, line)
 
   const lines = linesOf(receipt)
   for (const line of lines[side]) {

@@ -33,9 +33,9 @@ async function scanned(deliveryNo: string) {
   const lines = delivery.deliveryManageDetailList as DeliveryLine[]
   const { data: materialReceiveId } = await post<string>(api.materialReceive_addMaterialReceive, { ...delivery, status: 0 })
   const { data: received } = await post<ReceivingLine[]>(api.materialReceive_getMaterialList, { detailIdDtoList: lines, noPage: true })
-  store.materialScanData = { ...delivery, materialReceiveId }
-  store.scanListData = {
-    ...store.materialScanData,
+  store.materialScanData = {
+    ...delivery,
+    materialReceiveId,
     receivedType: '0',
     itemTypeCode: '6',
     itemType: '发货单',
@@ -142,13 +142,13 @@ test('a scanned receipt stays submitted when "浮窗" follows on a lost answer',
 
 test('a scanned receipt stays submitted when the phone has ended the app before the answer', async () => {
   await scanned('FH-2024-002')
-  const { materialReceiveId } = store.scanListData
+  const { materialReceiveId } = store.materialScanData
   const open = () => showPage('/pages/purchase/warehouse/detail', { type: 'edit', source: 'scan', materialReceiveId })
   open()
   await receive('12')
   await interruptWith({ route: '/pages/index/index', query: {} })
-  await post(api.materialReceive_addMaterialReceive, { ...store.scanListData, status: 1, processParam: { processStartParams: {} } })
-  store.scanListData = {}
+  await post(api.materialReceive_addMaterialReceive, { ...store.materialScanData, status: 1, processParam: { processStartParams: {} } })
+  store.materialScanData = {}
   open()
   await expect.element(page.getByText('记录已有更新，上次未保存的内容没有恢复')).toBeVisible()
   await expect.element(button('保存')).not.toBeInTheDocument()
@@ -156,7 +156,7 @@ test('a scanned receipt stays submitted when the phone has ended the app before 
 
 test('quantities of a scanned receipt come back after the phone has ended the app, and never in the next delivery', async () => {
   const open = async () => {
-    const { materialReceiveId } = store.scanListData
+    const { materialReceiveId } = store.materialScanData
     showPage('/pages/purchase/warehouse/detail', { type: 'edit', source: 'scan', materialReceiveId })
     await expect.element(field('本次实收数量').first()).toBeVisible()
     return materialReceiveId
@@ -170,7 +170,7 @@ test('quantities of a scanned receipt come back after the phone has ended the ap
   await open()
   await expect.element(field('本次实收数量').first()).toHaveValue('')
 
-  store.scanListData = {}
+  store.materialScanData = {}
   showPage('/pages/purchase/warehouse/detail', { type: 'edit', source: 'scan', materialReceiveId: first })
   await expect.element(field('本次实收数量')).toHaveValue('7')
 })

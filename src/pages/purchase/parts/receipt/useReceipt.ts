@@ -2,6 +2,7 @@ import { shallowRef, watch } from 'vue'
 import { api, currentTime, get, modeBy, pathWithId, post, restartAt, store, useRecordForm, type Query } from '@/app'
 import { deepCopy } from '@/common/records'
 import { deliveredLineIds, noteLost, storeReceipt } from '@/components/KView/scanReceipt'
+import { tellDelivery } from '@/form/materials/delivery'
 import { useRemovedFiles } from '@/form/removedFiles'
 import type { ReceivingLine } from '@/store'
 import type { Receipt, ReceiptKind } from './kinds'
@@ -14,9 +15,9 @@ const idsOf = ({ deliveryManageDetailId, purchasePlanCategoryInfoId }: Receiving
 
 /** What the scan of a delivery has handed over. */
 function takeOver({ materialReceiveId }: Query): Receipt | undefined {
-  const { scanListData: delivery } = store
-  if (delivery.deliveryManageId && (!materialReceiveId || materialReceiveId === String(delivery.materialReceiveId)))
-    return { ...deepCopy(delivery), ...received(), isScan: '1', status: '0' }
+  const { materialScanData: receipt } = store
+  if (receipt.deliveryManageId && (!materialReceiveId || materialReceiveId === String(receipt.materialReceiveId)))
+    return { ...deepCopy(receipt), ...received(), isScan: '1', status: '0' }
 }
 
 /** The life of a receipt; `scans` when it goes on with a scanned delivery. */
@@ -61,7 +62,7 @@ export function useReceipt(kind: ReceiptKind, scans: boolean) {
       for (const line of agreed) if (!line.isDisabled) undecided.add(keyOf(line))
       dropRemovedPhotos(copy)
       return {
-        ...copy,
+        ...tellDelivery(copy),
         materialRvIntoStorageList: inOrder(agreed),
         refusedMaterialRvIntoStorageList: inOrder(refused),
         deliveryManageDetailIds: deliveredLineIds(copy),
@@ -79,7 +80,7 @@ export function useReceipt(kind: ReceiptKind, scans: boolean) {
   // The phone may have ended the app while it was being submitted.
   if (scans) watch(form.notice, (isBack) => isBack && noteLost(form.record.value), { flush: 'post' })
   // "浮窗" saves it as it stands, and the page of the scan goes on with it.
-  if (scans) watch(form.record, (receipt) => (store.materialScanData = { ...store.materialScanData, ...receipt }), { deep: true })
+  if (scans) watch(form.record, (receipt) => (store.materialScanData = tellDelivery({ ...store.materialScanData, ...receipt })), { deep: true })
 
   return { form, settings }
 }

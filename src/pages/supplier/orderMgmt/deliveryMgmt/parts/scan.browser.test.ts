@@ -2,13 +2,14 @@ import { page, userEvent } from 'vitest/browser'
 import { beforeEach, expect, test } from 'vitest'
 import * as api from '@/api'
 import { interruptWith } from '@/common/keptForms'
-import { get, pathWithId, post } from '@/common/request'
+import { EventBus } from '@/common/eventBus'
+import { get, pathWithId, post, postFile } from '@/common/request'
 import { photoOf } from '@/components/ScanCode/photoOf'
 import { samplePhoto, willChoose } from '@/components/UploadImg/sampleFiles'
 import { pages, pressBack } from '@/platform/pages'
 import { removeStorage } from '@/platform/storage'
 import { ui } from '@/platform/ui'
-import { store, type MaterialReceipt } from '@/store'
+import { store, type DeliveryLine, type MaterialReceipt } from '@/store'
 import type { Order } from '../../parts/orders'
 import type { DeliveryNote } from '../../parts/notes'
 import { agree, answerWith, chooseProject, field, freshServer, openWaiting, release, requestsOf, showPage, signIn } from '../../../../../../tests/screen'
@@ -281,7 +282,7 @@ test('a delivery is taken in by its receipt code, line by line, and goes on whol
   await inspect()
   await userEvent.click(button('开始收料'))
   await expect.poll(() => pages.at(-1)?.route).toBe('pages/purchase/warehouse/detail')
-  const { materialRvIntoStorageList: agreed, refusedMaterialRvIntoStorageList: refused } = store.scanListData
+  const { materialRvIntoStorageList: agreed, refusedMaterialRvIntoStorageList: refused } = store.materialScanData
   expect([agreed, refused].map((lines) => lines!.map(({ name, deliveryQuantity }) => [name, deliveryQuantity]))).toEqual([
     [
       ['热轧光圆钢筋', 5],
@@ -360,12 +361,13 @@ test('a scanned delivery has one receipt, whatever answers are lost on the way t
 
 /** Begins to receive a delivery that has just been sent. */
 async function beginReceiving() {
-  const { deliveryManageId: id } = await ship()
+  const note = await ship()
   await signIn('engineer')
-  showPage('/pages/supplier/orderMgmt/deliveryMgmt/materialScan', { id })
+  showPage('/pages/supplier/orderMgmt/deliveryMgmt/materialScan', { id: note.deliveryManageId })
   await inspect()
   await userEvent.click(button('开始收料'))
   await enter('本次实收数量', '4.9')
+  return note
 }
 
 test('quantities that were saved are there after a way back, though the receipt could not be read again', async () => {
@@ -379,6 +381,20 @@ test('quantities that were saved are there after a way back, though the receipt 
   await expect.poll(() => pressBack()).toBe('left page')
   await userEvent.click(button('开始收料'))
   await expect.element(field('本次实收数量').first()).toHaveValue('4.9')
+})
+
+test('after the phone has ended the app in the form, the page of the scan has nothing to bring back', async () => {
+  const { deliveryManageId: id } = await beginReceiving()
+  const { query } = pages.at(-1)!
+  await interruptWith({ route: '/pages/index/index', query: {} })
+  store.materialScanData = {}
+  showPage('/pages/purchase/warehouse/detail', query)
+  await expect.element(field('本次实收数量').first()).toHaveValue('4.9')
+  await userEvent.click(button('保存'))
+  await expect.element(page.getByText('保存成功')).toBeVisible()
+  showPage('/pages/supplier/orderMgmt/deliveryMgmt/materialScan', { id })
+  await expect.element(button('卸货照片')).toHaveTextContent('3')
+  await expect.element(page.getByText(/记录已有更新/)).not.toBeInTheDocument()
 })
 
 /** What another phone makes of a delivery that is open here as well. */
@@ -481,6 +497,67 @@ test('lines that are chosen from a delivery are received as they were sent, and 
     ])
 })
 
+test('a draft that is gone on with from the list of its lines keeps what was refused, its photos and how it is measured', async () => {
+  const { deliveryManageId: id, engineeringId } = await beginReceiving()
+  await chooseProject('云湖花园一期')
+  await enter('本次拒收数量', '0.5')
+  await userEvent.click(page.getByRole('radio', { name: '按过磅' }))
+  await userEvent.click(button('保存'))
+  await expect.element(page.getByText('保存成功')).toBeVisible()
+  showPage('/pages/supplier/orderMgmt/deliveryMgmt/materialList', { id, engineeringId, dataBelongUnitId: store.user.unitId })
+  await userEvent.click(page.getByRole('checkbox', { name: '全选' }))
+  await userEvent.click(button('同意收料'))
+  await expect.element(field('本次拒收数量')).toHaveValue('0.5')
+
+  // Left without a save, it goes on with the code.
+  showPage('/pages/supplier/orderMgmt/deliveryMgmt/materialScan', { id })
+  await userEvent.click(button('开始收料'))
+  await expect.element(field('本次拒收数量')).toHaveValue('0.5')
+  await expect.element(field('本次实收数量').first()).toHaveValue('4.9')
+  await expect.element(page.getByRole('radio', { name: '按过磅' })).toBeChecked()
+})
+
+test('a code with several receipts leads to the one that is not submitted', async () => {
+  const { deliveryManageId, engineeringId, receiptNo, deliveryManageDetailList: lines } = await ship()
+  await signIn('engineer')
+  const store = (line: object | undefined, more: object) =>
+    post<string>(api.materialReceive_addMaterialReceive, { engineeringId, materialRvIntoStorageList: [{ ...line, deliveryManageId }], ...more })
+  await store(lines![0], { status: 1, processParam: { processStartParams: {} } })
+  const { data: id } = await store(lines![1], { status: 0 })
+  showPage('/pages/supplier/orderMgmt/deliveryMgmt/materialScan', { receiptNo, engineeringId })
+  // It was begun in the list, and has its own form.
+  await expect.poll(() => pages.at(-1)).toMatchObject({ route: 'pages/purchase/warehouse/detail', query: { id } })
+})
+
+test('photos of bars are known when the page opens, and after more were counted above it', async () => {
+  await signIn('engineer')
+  const { data } = await get<{ deliveryManageVo: MaterialReceipt }>(api.materialReceive_getByReceiptNo, {
+    receiptNo: '3171',
+    engineeringId: '553000000000000001',
+  })
+  const { deliveryManageId: id, deliveryManageDetailList } = data.deliveryManageVo
+  const [first, second] = deliveryManageDetailList!
+  const countBars = async ({ deliveryManageDetailId }: DeliveryLine) =>
+    postFile(
+      api.material_into_storage_receipt_save,
+      { path: URL.createObjectURL(await samplePhoto()), name: 'a.jpg', size: 0, type: 'image/jpeg' },
+      { materialRvIntoStorageReceipt: JSON.stringify({ deliveryManageDetailId, treeNumber: 3 }) },
+    )
+  await countBars(first!)
+  showPage('/pages/supplier/orderMgmt/deliveryMgmt/materialScan', { id })
+  await expect.element(page.getByText('1', { exact: true })).toBeVisible()
+  await userEvent.click(button('开始收料'))
+  await expect.element(page.getByText(/未点数/)).toHaveTextContent('Φ25')
+  await userEvent.click(button('确认'))
+
+  await userEvent.click(button('查看记录'))
+  await countBars(second!)
+  EventBus.emit('handleMaterialSacnData')
+  await expect.poll(() => requestsOf(api.material_into_storage_receipt_count)).toHaveLength(2)
+  pressBack()
+  await expect.element(page.getByText('2', { exact: true })).toBeVisible()
+})
+
 test('what a submitted receipt has left of a delivery can be saved again after a failure', async () => {
   const note = await ship()
   const { deliveryManageId: id, engineeringId } = note
@@ -521,7 +598,9 @@ test('a photo that could not be sent holds the receipt back, and those of one tr
   // The cell tells that it is the one, and leads to the photo.
   await expect.element(button('签字版送货单')).toHaveTextContent('未上传')
   await userEvent.click(button('签字版送货单'))
-  await expect.element(page.getByText('点按重试')).toBeVisible()
+  await userEvent.click(page.getByText('点按重试'))
+  // Sent, it leaves nothing to confirm.
+  await expect.element(button('确定')).not.toBeInTheDocument()
 
   await interruptWith({ route: '/pages/index/index', query: {} })
   showPage('/pages/supplier/orderMgmt/deliveryMgmt/materialScan', { receiptNo: next, engineeringId })

@@ -50,3 +50,13 @@ test('lines go to the side that was chosen, with what was typed there before', (
   ])
   expect(receipt.refusedMaterialRvIntoStorageList).toMatchObject([{ deliveryManageDetailId: 'b', deliveryQuantity: 20 }])
 })
+
+test('what was refused, and is taken in after all, no longer counts against the order', () => {
+  const refused = { deliveryManageDetailId: 'a', receivingQuantity: 15, countRefusedReceivingQuantity: 17, old_countRefusedReceivingQuantity: 2 }
+  const before = {
+    deliveryManageDetailList: [line('a', { receiveStatus: '0' })],
+    materialRvIntoStorageList: [{ deliveryManageDetailId: 'a', receivingQuantity: 85, countRefusedReceivingQuantity: 17 }],
+    refusedMaterialRvIntoStorageList: [refused],
+  }
+  expect(handOver(before, []).materialRvIntoStorageList).toMatchObject([{ receivingQuantity: 85, countRefusedReceivingQuantity: 2 }])
+})

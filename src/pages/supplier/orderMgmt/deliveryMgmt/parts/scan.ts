@@ -1,4 +1,5 @@
 import { unsentIn } from '@/common/unsentFiles'
+import { namesOf } from '@/form/materials/delivery'
 import type { DeliveryLine, FileRecord, MaterialReceipt, ReceivingLine } from '@/store'
 
 /** A line of the supplier's note with what else the server tells of it. */
@@ -49,8 +50,9 @@ export const isRebar = ({ type }: ScannedLine) => String(type) === '1'
 export const takesIn = ({ receiveStatus }: ScannedLine) => ['0', '1'].includes(String(receiveStatus))
 export const refuses = ({ receiveStatus }: ScannedLine) => ['1', '2'].includes(String(receiveStatus))
 
-export const lineText = ({ name, materialSpecification, materialModel }: ScannedLine) =>
+const lineText = ({ name, materialSpecification, materialModel }: ScannedLine) =>
   [name, materialSpecification, materialModel].map((part) => part || '/').join('，')
+export const lineNames = ({ deliveryManageDetailList }: Scanned) => namesOf(deliveryManageDetailList ?? [], lineText)
 
 export interface Warning {
   title: string
@@ -60,6 +62,7 @@ export interface Warning {
 /** What is missing before the delivery can be received. */
 export function warningsOf(receipt: Scanned, areAllPhotosNeeded: boolean): Warning[] {
   const lines = receipt.deliveryManageDetailList ?? []
+  const nameOf = lineNames(receipt)
   const uncounted = lines.filter((line) => isRebar(line) && !line.materialRvIntoStorageReceiptList?.length)
   const photos = [
     !receipt.receipts?.length && '未上传签字版送货单',
@@ -67,13 +70,13 @@ export function warningsOf(receipt: Scanned, areAllPhotosNeeded: boolean): Warni
     areAllPhotosNeeded && !receipt.outPhoto?.length && '未上传进出场照片',
   ]
   return [
-    ...uncounted.map((line) => ({ title: `${lineText(line)}未点数`, tips: '若钢筋需拒收，如存在质量问题，也请拍摄识别根数，作为拒收依据' })),
+    ...uncounted.map((line) => ({ title: `${nameOf(line)}未点数`, tips: '若钢筋需拒收，如存在质量问题，也请拍摄识别根数，作为拒收依据' })),
     ...photos.flatMap((title) => (title ? [{ title }] : [])),
     ...lines.flatMap((line) => {
       const tips = `若${line.name || '/'}需拒收，如有质量问题，也请拍摄照片，并标记为“拒收”`
       return [
-        ...(takesIn(line) && !line.unloadingPhotoList?.length ? [{ title: `${lineText(line)}未上传卸货照片`, tips }] : []),
-        ...(refuses(line) && !line.refusesdUnloadingPhotoList?.length ? [{ title: `${lineText(line)}未上传拒收照片`, tips }] : []),
+        ...(takesIn(line) && !line.unloadingPhotoList?.length ? [{ title: `${nameOf(line)}未上传卸货照片`, tips }] : []),
+        ...(refuses(line) && !line.refusesdUnloadingPhotoList?.length ? [{ title: `${nameOf(line)}未上传拒收照片`, tips }] : []),
       ]
     }),
   ]
@@ -92,23 +95,28 @@ export function handOver(receipt: Scanned, known: readonly Quantities[]): Materi
     const found = known.findLast(({ deliveryManageDetailId }) => deliveryManageDetailId === line.deliveryManageDetailId)
     return { ...line, ...(found && Object.fromEntries(quantities.map((field) => [field, found[field]]))) } as ScannedLine & ReceivingLine
   })
-  const earlier = (list: ReceivingLine[] | null | undefined, { deliveryManageDetailId: id }: ReceivingLine) =>
-    list?.find(({ deliveryManageDetailId }) => deliveryManageDetailId === id)
+  const before = (line: ReceivingLine) => {
+    const isSame = ({ deliveryManageDetailId: id }: ReceivingLine) => id === line.deliveryManageDetailId
+    return { agreed: receipt.materialRvIntoStorageList?.find(isSame), refused: receipt.refusedMaterialRvIntoStorageList?.find(isSame) }
+  }
   /** With those that couldn't be sent from there. */
-  const photos = (taken: FileRecord[] | null | undefined, before: ReceivingLine | undefined) => [...(taken ?? []), ...unsentIn(before?.unloadingPhoto)]
+  const photos = (taken: FileRecord[] | null | undefined, earlier: ReceivingLine | undefined) => [...(taken ?? []), ...unsentIn(earlier?.unloadingPhoto)]
   return {
     ...receipt,
     receivedType: receipt.receivedType ?? '0',
     itemTypeCode: '6',
     itemType: '发货单',
     materialRvIntoStorageList: lines.filter(takesIn).map((line) => {
-      const before = earlier(receipt.materialRvIntoStorageList, line)
-      return { ...line, ...before, unloadingPhoto: photos(line.unloadingPhotoList, before) }
+      const { agreed, refused } = before(line)
+      // Nothing of it is refused any more: that counts no longer.
+      const total = refused && !refuses(line) && { countRefusedReceivingQuantity: refused.old_countRefusedReceivingQuantity }
+      return { ...line, ...agreed, ...total, unloadingPhoto: photos(line.unloadingPhotoList, agreed) }
     }),
     refusedMaterialRvIntoStorageList: lines.filter(refuses).map((line) => {
-      const before = earlier(receipt.refusedMaterialRvIntoStorageList, line)
+      const { agreed, refused } = before(line)
       const deliveryQuantity = line.deliveryQuantity ?? line.thisDeliveryNumber
-      return { ...line, deliveryQuantity, ...before, unloadingPhoto: photos(line.refusesdUnloadingPhotoList, before) }
+      const total = agreed && !takesIn(line) && { countAgreedReceivingQuantity: agreed.old_countAgreedReceivingQuantity }
+      return { ...line, deliveryQuantity, ...refused, ...total, unloadingPhoto: photos(line.refusesdUnloadingPhotoList, refused) }
     }),
   }
 }

@@ -1,0 +1,28 @@
+import type { MaterialReceipt, ReceivingLine } from '@/store'
+
+/** Names the lines of a delivery. The same material may go to two buildings: then they are named, too. */
+export function namesOf<L extends { buildingBasement?: string }>(lines: readonly L[], textOf: (line: L) => string) {
+  const texts = lines.map(textOf)
+  return (line: L) => {
+    const text = textOf(line)
+    return line.buildingBasement && texts.indexOf(text) !== texts.lastIndexOf(text) ? `${text}（${line.buildingBasement}）` : text
+  }
+}
+
+/** The delivery's own lines say on which side of the receipt they stand, and with which photos: the page of the scan goes on from there. */
+export function tellDelivery<R extends MaterialReceipt>(receipt: R): R {
+  const { materialRvIntoStorageList, refusedMaterialRvIntoStorageList } = receipt
+  const photos = (line: ReceivingLine) => line.unloadingPhoto?.filter(({ unsent }) => !unsent)
+  const deliveryManageDetailList = receipt.deliveryManageDetailList?.map((delivered) => {
+    const isSame = ({ deliveryManageDetailId: id }: ReceivingLine) => id === delivered.deliveryManageDetailId
+    const agreed = materialRvIntoStorageList?.find(isSame)
+    const refused = refusedMaterialRvIntoStorageList?.find(isSame)
+    return {
+      ...delivered,
+      receiveStatus: refused ? (agreed ? '1' : '2') : agreed && '0',
+      ...(agreed && { unloadingPhotoList: photos(agreed) }),
+      ...(refused && { refusesdUnloadingPhotoList: photos(refused) }),
+    }
+  })
+  return { ...receipt, deliveryManageDetailList }
+}
