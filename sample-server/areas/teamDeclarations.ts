@@ -44,7 +44,8 @@ const payment = (place: number, contract: number, phase: number, more: object = 
     ...{ startDate: day(30 * (phase - 5)), endDate: day(30 * (phase - 4)) },
     ...more,
   })
-const confirmed = { progressConfirmationDate: day(-5), progressConfirmationTime: day(-5), scheduleFiles: [photo, pdf] }
+/** The server doesn't know the type of every file. */
+const confirmed = { progressConfirmationDate: day(-5), progressConfirmationTime: day(-5), scheduleFiles: [photo, { ...pdf, fileType: null }] }
 const prepared = {
   ...confirmed,
   preparedDate: day(-3),

@@ -157,6 +157,19 @@ test.each([
   await expect.element(field(label)).toHaveValue('7')
 })
 
+test('stock-takings come as soon as the project is known, and stay with it', async () => {
+  await signIn('engineer')
+  await answerWith(api.getEngineerAppList, { held: true })
+  showPage('/pages/purchase/inventory/index')
+  await expect.poll(() => requestsOf(api.calculation_getList)).toHaveLength(1)
+  await release()
+  await expect.poll(() => requestsOf(api.calculation_getList)).toHaveLength(2)
+  const { engineeringId } = store.engineerInfo
+  await chooseProject('锦绣新城')
+  await userEvent.click(page.getByRole('tab', { name: '已归档' }))
+  await expect.poll(() => requestsOf(api.calculation_getList)).toMatchObject([{}, { engineeringId }, { engineeringId, endStatus: 1 }])
+})
+
 test.each([
   {
     route: '/pages/purchase/inventory/add',
