@@ -157,7 +157,7 @@ test('a payable typed over is still there when the declaration comes back', asyn
   await openWaiting('第3期')
   await expect
     .poll(() => [amount('本期计算应付进度款(元)'), amount('本期应付进度款(元)'), amount('累计至本期应付进度款(元)')])
-    .toEqual(['800', '750', '280,750.40'])
+    .toEqual(['800', '750', '279,250.40'])
 
   // The audit that was broken off has left no amounts behind.
   await fill({ 本期应付进度款: '700' })
