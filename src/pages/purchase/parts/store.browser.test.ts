@@ -5,7 +5,7 @@ import { get, pathWithId, post } from '@/common/request'
 import { samplePhoto, willChoose } from '@/components/UploadImg/sampleFiles'
 import { pages } from '@/platform/pages'
 import { ui } from '@/platform/ui'
-import { store } from '@/store'
+import { keep, store } from '@/store'
 import { agree, answerWith, chooseProject, field, freshServer, pick, release, requestsOf, showPage, signIn } from '../../../../tests/screen'
 
 beforeEach(freshServer)
@@ -159,6 +159,7 @@ test.each([
 
 test('stock-takings come as soon as the project is known, and stay with it', async () => {
   await signIn('engineer')
+  keep('engineerInfo', {})
   await answerWith(api.getEngineerAppList, { held: true })
   showPage('/pages/purchase/inventory/index')
   await expect.poll(() => requestsOf(api.calculation_getList)).toHaveLength(1)
