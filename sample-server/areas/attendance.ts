@@ -3,7 +3,7 @@ import * as api from '@/api'
 import type { ApiPath } from '@/common/request'
 import { people } from '../data/people'
 import { allHours, hoursById, hoursIn, hoursOf, isRestDay, workedHours, type Hours } from '../data/attendance'
-import { approval, area, by, day, Envelope, person, records, Refusal, sent, type Body } from '../kit'
+import { approval, area, branch, by, day, Envelope, oneOf, person, records, Refusal, sent, when, type Body } from '../kit'
 import { monthRecord } from '../data/attendanceMonth'
 
 /** The applications say by themselves how far they are; the fields of other records don't exist here. */
@@ -118,16 +118,18 @@ function replacementsLeft({ attendanceDate, personId, id }: Body) {
 const byPersonId = (personId: unknown) => people.find((each) => each.personId === personId) ?? person('李建军')
 const measure = ({ startTime, endTime, attendanceGroupConfigureId }: Body) => workedHours(startTime, endTime, hoursById(attendanceGroupConfigureId))
 
-const application = (flowCode: string, name: string, rows: Body[], [list, detail, save, remove]: ApiPath[], changed = tellState) =>
-  records({ list, detail, save, remove, flowCode, flow: { name, nodes }, rows, filter, reply: 'record', changed })
+const application = (flowCode: string, name: string, rows: Body[], [list, detail, save, remove]: ApiPath[], { changed = tellState, ways = nodes } = {}) =>
+  records({ list, detail, save, remove, flowCode, flow: { name, nodes: ways }, rows, filter, reply: 'record', changed })
+/** Whose post has no level asks the company. */
+const byLevel = [oneOf('按岗位级别', branch('项目人员', [when('jobType', '=', '3')], ...nodes), branch('其他', [], approval('公司审批', by.people('赵铁柱'))))]
 
 export default area(
   application('go_out_apply', '外出申请', goOuts, [api.goOut_list, api.goOut_detail, api.goOut_add, api.deleteGoOutApply]),
   application('business_trip_apply', '出差申请', trips, [api.trip_list, api.trip_detail, api.trip_add, api.deleteBusinessTripApply]),
   application('over_time_apply', '加班申请', overtimes, [api.workOver_list, api.workOver_detail, api.workOver_add, api.deleteOverTimeApply]),
-  application('leave_apply', '请假申请', leaves, [api.leave_list, api.leave_detail, api.leave_add, api.deleteLeaveApply]),
+  application('leave_apply', '请假申请', leaves, [api.leave_list, api.leave_detail, api.leave_add, api.deleteLeaveApply], { ways: byLevel }),
   application('replacement_card_apply', '补卡申请', replacements, [api.repCard_list, api.repCard_detail, api.repCard_add, api.deleteReplacementCardApply]),
-  application('quash_apply', '撤销申请', revokes, [api.revoke_list, api.revoke_detail, api.revoke_add, api.deleteQuashApply], revoked),
+  application('quash_apply', '撤销申请', revokes, [api.revoke_list, api.revoke_detail, api.revoke_add, api.deleteQuashApply], { changed: revoked }),
   {
     [api.getSysAttendanceGroupConfigureByParam]: ({ personId }) => {
       const [hours] = hoursOf(byPersonId(personId))

@@ -44,7 +44,7 @@ const plan = (engineeringId: string, place: string, floors: number) => ({
     { infoId: newId(), nodeName: '装饰装修', detailVoList: [storey('外墙', 'grey', 60), { name: '门窗', color: 'grey' }] },
   ] as Body[],
 })
-const plans = [plan(first!.engineeringId, '1#楼', 12), plan(first!.engineeringId, '2#楼', 4), plan(second!.engineeringId, '1#楼', 6)]
+const plans = [plan(first!.engineeringId, '1#楼', 30), plan(first!.engineeringId, '2#楼', 4), plan(second!.engineeringId, '1#楼', 6)]
 const menus = new Map<string, Body[]>()
 
 const planOf = (totalId: string) => plans.find((each) => each.totalId === totalId)!

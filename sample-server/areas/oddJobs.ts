@@ -73,7 +73,9 @@ const type = records({
   rows,
 })
 const detail: Handler = (body, call) => {
-  const record = type[details[0]]!(body, call) as Body
+  const stored = type[details[0]]!(body, call) as Body
+  // The app sends it as text.
+  const record: Body = { ...stored, isBelongSubstituteWork: Number(stored.isBelongSubstituteWork) }
   // Nobody has submitted the registration yet.
   return record.flowStatus === 'over' && !record.registerProcessInstanceId ? { ...record, processInstanceId: '', processParam: {} } : record
 }

@@ -44,7 +44,8 @@ const payment = (place: number, contract: number, phase: number, more: object = 
     ...{ startDate: day(30 * (phase - 5)), endDate: day(30 * (phase - 4)) },
     ...more,
   })
-const confirmed = { progressConfirmationDate: day(-5), progressConfirmationTime: day(-5), scheduleFiles: [photo, pdf] }
+/** The server doesn't know the type of every file. */
+const confirmed = { progressConfirmationDate: day(-5), progressConfirmationTime: day(-5), scheduleFiles: [photo, { ...pdf, fileType: null }] }
 const prepared = {
   ...confirmed,
   preparedDate: day(-3),
@@ -56,7 +57,7 @@ const prepared = {
 const share = (value: number, percent: number) => Math.round(value * percent) / 100
 
 /** The amounts of a payment to a team, and what all of them come to. */
-const paid = (productiveValue: number, all = productiveValue) =>
+const paid = (productiveValue: number, all = productiveValue, deductAgencyFee = 0, rewardsFines = 0) =>
   ['1', '2'].flatMap((type) =>
     [productiveValue, all].map((value, index) => ({
       category: String(index + 1),
@@ -65,16 +66,16 @@ const paid = (productiveValue: number, all = productiveValue) =>
       calculationPayables: share(value, 80),
       payablesAgencyFee: 0,
       calculationPayablesAgencyFee: 0,
-      deductAgencyFee: 0,
-      rewardsFines: 0,
-      payables: share(value, 80),
+      deductAgencyFee,
+      rewardsFines,
+      payables: share(value, 80) - deductAgencyFee + rewardsFines,
       ...(index ? { unpaid: share(value, 20) } : { paymentProportion: 80, payablesAgencyFeeApplyRate: 0 }),
     })),
   )
 
 const payments: Body[] = [
   sent(payment(0, 1, 1, { ...prepared, declarationDetails: paid(100_000) }), '李建军', 6),
-  sent(payment(0, 1, 2, { ...prepared, declarationDetails: paid(250_000.5, 350_000.5) }), '李建军', 3),
+  sent(payment(0, 1, 2, { ...prepared, declarationDetails: paid(250_000.5, 350_000.5, 1200, -300) }), '李建军', 3),
   sent(payment(0, 1, 3, confirmed), '李建军', 2),
   sent(payment(0, 2, 1), '李建军'),
 ]

@@ -13,6 +13,8 @@ const stored = new WeakMap<object, Body[]>()
 export function keepAmounts(record: Body) {
   const sent: Body[] = record.declarationDetails ?? []
   const isSame = (one: Body, other: Body) => `${one.category} ${one.type}` === `${other.category} ${other.type}`
+  // None at all: the declaration begins anew.
+  if (record.declarationDetails && !sent.length) stored.delete(record)
   const others = (stored.get(record) ?? []).filter((known) => !sent.some((entry) => isSame(entry, known)))
   const entries = [...others, ...sent.map((entry) => ({ ...entry, id: entry.id ?? newId(), type: String(entry.type) }))]
   stored.set(record, entries)

@@ -43,10 +43,10 @@ function step(state: HandleQuery, table: readonly ActionRow[]): Omit<HandlerPara
     targetNode: targetNode || undefined,
     comment: {
       text: opinion,
-      attachments: files.map(({ fileId, fileOriginalName, fileType = '', fileUrl }) => ({
+      attachments: files.map(({ fileId, fileOriginalName, fileType, fileUrl }) => ({
         id: fileId,
         name: fileOriginalName,
-        isImage: ['jpg', 'png', 'jpeg'].includes(fileType.toLowerCase()),
+        isImage: /^(jpe?g|png)$/i.test(fileType ?? ''),
         url: fileUrl,
       })),
     },

@@ -70,6 +70,9 @@ test('the current project is one of the list, which all bars share', async () =>
   await vi.waitFor(() => expect(store.engineerInfo).toEqual(projects[0]))
   // The page has asked for the records of the closed one.
   await vi.waitFor(() => expect(change).toHaveBeenCalledWith(projects[0]))
+  // Picked on a page above.
+  keep('engineerInfo', projects[1]!)
+  await vi.waitFor(() => expect(change).toHaveBeenCalledWith(projects[1]))
 })
 
 test('another project is found by its company and picked', async () => {

@@ -112,6 +112,17 @@ test('a failed load can be tried again, and an empty list says so', async () => 
   await picture('list-empty')
 })
 
+test('the rows of another project go at once, not with the answer', async () => {
+  cars = fleet(1)
+  draw()
+  await expect.element(page.getByText('粤B0')).toBeVisible()
+  store.engineerInfo = { engineeringId: 'another' }
+  load.mockRejectedValueOnce(new RequestError('没有网络'))
+  list.value!.getList(1)
+  await expect.element(page.getByText('点按重试')).toBeVisible()
+  expect(titles()).toEqual([])
+})
+
 test('who has made a draft may delete it, after a question', async () => {
   store.user = { userId: 'u1' }
   cars = [

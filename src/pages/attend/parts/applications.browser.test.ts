@@ -53,7 +53,7 @@ async function submit() {
 
 test('a leave is measured, approved, seen in the calendar and revoked', async () => {
   await signIn('engineer')
-  // Without the level it would go to the wrong approver: what got lost is asked for again.
+  // Without the level it would go to another approver: what got lost is asked for again.
   await answerWith(listJobTypeByUserId, { answer: 500 })
   showPage('/pages/attend/attend-index', { openType: '3' })
   await choose('请假类型', '事假')
@@ -65,10 +65,12 @@ test('a leave is measured, approved, seen in the calendar and revoked', async ()
   await choose('结束时间', '12:00')
   await expect.element(field('时长(小时)')).toHaveTextContent('11.5')
   await userEvent.fill(field('请假事由'), '回家办事')
+  await userEvent.click(button('提交'))
+  await expect.element(page.getByText('审批流程已更新，请核对后提交')).toBeVisible()
   await submit()
-  expect(await requestsOf(leave_add)).toMatchObject([
-    { startTime: `${first} 08:30`, endTime: `${second} 12:00`, duration: 11.5, leaveType: '2', auditStatus: 1, status: 1, jobType: '3', typeId: '3' },
-  ])
+  const processParam = { processStartParams: { formData: { item_jobType: '3' } } }
+  const times = { startTime: `${first} 08:30`, endTime: `${second} 12:00`, duration: 11.5 }
+  expect(await requestsOf(leave_add)).toMatchObject([{ ...times, leaveType: '2', auditStatus: 1, status: 1, jobType: '3', typeId: '3', processParam }])
   await expect.element(page.getByText('待审核')).toBeVisible()
 
   await signIn('manager')

@@ -76,7 +76,7 @@ export interface Declaration extends FlowFields {
   selectDate?: string
   year: string
   month: string
-  phase: string | number
+  phase?: string | number
   startDate: string
   endDate: string
 

@@ -1,13 +1,13 @@
 import { page, userEvent } from 'vitest/browser'
 import { beforeEach, expect, test } from 'vitest'
-import { teamProcess_add, teamProcess_edit, teamProcess_list, teamProcess_upload, teamProcess_upload_audit } from '@/api'
-import { post } from '@/common/request'
+import { teamProcess_add, teamProcess_edit, teamProcess_list, teamProcess_phase, teamProcess_upload, teamProcess_upload_audit } from '@/api'
+import { pathWithId, post } from '@/common/request'
 import { samplePhoto, willChoose } from '@/components/UploadImg/sampleFiles'
 import { store } from '@/store'
-import { agree, choosePerson, chooseProject, field, freshServer, openWaiting, pick, requestsOf, showPage, signIn } from '../../../../tests/screen'
+import { agree, answerWith, choosePerson, chooseProject, field, freshServer, openWaiting, pick, requestsOf, showPage, signIn } from '../../../../tests/screen'
 import { attachPapers, button, take, text, today } from './sampleSteps'
 import type { Listed } from './status'
-import { ofContract } from './useTeamContract'
+import { nothingDone } from './useTeamContract'
 
 beforeEach(freshServer)
 
@@ -115,13 +115,14 @@ test('a returned payment that gets another contract takes nothing of the former 
   // A wrong tap costs nothing.
   await chooseContract('云湖花园一期钢筋工程分包合同')
   await expect.element(page.getByText(/月2期$/)).toBeVisible()
+  // The answer gets lost, and is asked for again.
+  await answerWith(pathWithId(teamProcess_phase, '67000000000000101'), { answer: 500 })
   await chooseContract('云湖花园一期劳务分包合同')
+  await expect.element(page.getByText(/月自动算期$/)).toBeVisible()
   await userEvent.click(button('提交'))
   await agree()
   await expect.poll(() => requestsOf(teamProcess_add)).toHaveLength(1)
-  const [sent] = await requestsOf(teamProcess_add)
-  expect(sent).toMatchObject({ contractCode: 'HT-2024-101', phase: 1 })
-  for (const former of Object.keys(ofContract)) expect(sent).not.toHaveProperty(former)
+  expect(await requestsOf(teamProcess_add)).toMatchObject([{ contractCode: 'HT-2024-101', phase: 1, ...nothingDone }])
 })
 
 test('a payment adds to what was audited before it', async () => {
@@ -156,7 +157,7 @@ test('a payable typed over is still there when the declaration comes back', asyn
   await openWaiting('第3期')
   await expect
     .poll(() => [amount('本期计算应付进度款(元)'), amount('本期应付进度款(元)'), amount('累计至本期应付进度款(元)')])
-    .toEqual(['800', '750', '280,750.40'])
+    .toEqual(['800', '750', '279,250.40'])
 
   // The audit that was broken off has left no amounts behind.
   await fill({ 本期应付进度款: '700' })

@@ -71,10 +71,10 @@ test('a settlement that is started on the phone knows what was paid before', asy
   const amounts = { '剩余应扣代工费(元)': '50', '结算合同内产值(元)': '400000', '结算合同内产值支付比例(%)': '95' }
   for (const [label, amount] of Object.entries(amounts)) await userEvent.fill(field(label), amount)
   await userEvent.tab()
-  // Two payments had 100,000 and 250,000.50.
+  // Two payments had 100,000 and 250,000.50. 1,200 was deducted then, and a fine of 300.
   await expect.element(field('剩余合同内产值(元)')).toHaveValue('49999.5')
-  // 400,000 * 95 % - 50
-  await expect.element(page.getByText('379,950.00', { exact: true })).toBeVisible()
+  // 400,000 * 95 % - (1,200 + 50) - 300
+  await expect.element(page.getByText('378,450.00', { exact: true })).toBeVisible()
 })
 
 test('people from outside can’t pass on what the site has not confirmed', async () => {

@@ -10,15 +10,24 @@ const contractTypeIds = ['09', '15', '10', '11', '12', '07', '02', '03', '16', '
 export const noContract = {
   ...{ contractId: '', contractName: '', contractCode: '', supplementalContractCode: '', contractAmount: null },
   ...{ supplierId: '', supplierName: '', secondPartySubjectId: '', secondPartySubjectName: '' },
+  phase: '',
 } satisfies Partial<Declaration>
 
-/** What was filled in for a contract, and says nothing of another one. */
-export const ofContract = {
-  ...{ declarationDetails: undefined, previousIssueDeclarationDetails: undefined, rewardPenaltyDeductionIds: undefined },
-  ...{ outputValueFileInfoList: undefined, outputSealFileList: undefined, rewardPenaltyDeductionProveList: undefined },
+/** What was filled in for a contract, and says nothing of another one: empty, so that the server doesn't keep it either. */
+export const nothingDone = {
+  ...{ progressConfirmationDate: '', scheduleFiles: [], preparedDate: '', outputValueFileInfoList: [], outputSealFileList: [] },
+  ...{ rewardPenaltyDeductionProveList: [], rewardPenaltyDeductionIds: [], detailsTable: [] },
+  ...{ declarationDetails: [], previousIssueDeclarationDetails: [] },
 } satisfies Partial<Declaration>
 
-/** Asks for the team's contract, and for the number that its next payment has. With the contract that it came with, a declaration keeps its own. */
+/** Takes the number that the contract's next payment has. */
+export async function takePhase(declaration: Declaration) {
+  const { contractId } = declaration
+  const { data: last } = await get<number>(pathWithId(api.teamProcess_phase, contractId))
+  if (declaration.contractId === contractId) declaration.phase = Number(last) + 1
+}
+
+/** Asks for the team's contract. With the one that it came with, a declaration keeps its number. */
 export function useTeamContract(
   { isPayment, texts }: Kind,
   picker: Readonly<Ref<InstanceType<typeof RepairContract> | null>>,
@@ -32,10 +41,7 @@ export function useTeamContract(
     const { secondPartyId: supplierId, secondPartyName: supplierName, secondPartySubjectId, secondPartySubjectName } = contract
     Object.assign(declaration, noContract, { contractId, contractName, contractCode, supplementalContractCode, contractAmount })
     Object.assign(declaration, { supplierId, supplierName, secondPartySubjectId, secondPartySubjectName })
-    if (!isPayment) return
-    if (contractId === came().contractId) return void (declaration.phase = came().phase)
-    declaration.phase = ''
-    const { data: last } = await get<number>(pathWithId(api.teamProcess_phase, contractId))
-    if (declaration.contractId === contractId) declaration.phase = Number(last) + 1
+    if (contractId === came().contractId) declaration.phase = came().phase
+    else if (isPayment) await takePhase(declaration)
   }
 }

@@ -5,7 +5,7 @@ import { get, pathWithId, post } from '@/common/request'
 import { samplePhoto, willChoose } from '@/components/UploadImg/sampleFiles'
 import { pages } from '@/platform/pages'
 import { ui } from '@/platform/ui'
-import { store } from '@/store'
+import { keep, store } from '@/store'
 import { agree, answerWith, chooseProject, field, freshServer, pick, release, requestsOf, showPage, signIn } from '../../../../tests/screen'
 
 beforeEach(freshServer)
@@ -155,6 +155,20 @@ test.each([
   await release()
   await expect.element(page.getByText('云湖花园一期').last()).toBeVisible()
   await expect.element(field(label)).toHaveValue('7')
+})
+
+test('stock-takings come as soon as the project is known, and stay with it', async () => {
+  await signIn('engineer')
+  keep('engineerInfo', {})
+  await answerWith(api.getEngineerAppList, { held: true })
+  showPage('/pages/purchase/inventory/index')
+  await expect.poll(() => requestsOf(api.calculation_getList)).toHaveLength(1)
+  await release()
+  await expect.poll(() => requestsOf(api.calculation_getList)).toHaveLength(2)
+  const { engineeringId } = store.engineerInfo
+  await chooseProject('锦绣新城')
+  await userEvent.click(page.getByRole('tab', { name: '已归档' }))
+  await expect.poll(() => requestsOf(api.calculation_getList)).toMatchObject([{}, { engineeringId }, { engineeringId, endStatus: 1 }])
 })
 
 test.each([

@@ -37,12 +37,15 @@ test('a price that has not changed makes no difference to settle', async () => {
   await userEvent.click(button('确定'))
   await expect.element(page.getByText('调差金额不能为0')).toBeVisible()
 
-  await userEvent.fill(field('申请调差单价(元/㎡)'), '55.1')
+  // A price for each unit may have more than two decimals.
+  await userEvent.fill(field('申请调差单价(元/㎡)'), '52.665')
   await userEvent.click(button('提交'))
   await userEvent.click(button('确定'))
   await agree()
   await expect.element(page.getByText('提交成功')).toBeVisible()
-  expect(await requestsOf(teamDiffer_pre)).toMatchObject([{ state: 1, applicationAmount: 510, differenceAdjustmentMode: '单价调差' }])
+  expect(await requestsOf(teamDiffer_pre)).toMatchObject([
+    { state: 1, applicationUnitPriceTotalPrice: 52.665, applicationAmount: 266.5, differenceAdjustmentMode: '单价调差' },
+  ])
 })
 
 test('a price difference goes back without an amount', async () => {

@@ -11,6 +11,7 @@ test('a storey that is finished late needs a reason, and changes its colour', as
   showPage('/pages/otherProject/progressReporting/index')
   const storey = page.getByRole('button', { name: '3层', exact: true })
   await expect.element(storey).toHaveClass('azure')
+  await expect.element(storey).toBeInViewport()
   await userEvent.click(storey)
   await addPhoto('3层完成照片')
   await expect.element(page.getByLabelText('删除照片1')).toBeVisible()
@@ -31,6 +32,8 @@ test('a storey that is finished late needs a reason, and changes its colour', as
   await expect.element(page.getByText('可能已提交，请先到列表查看')).toBeVisible()
   await userEvent.click(button('确定'))
   await expect.element(storey).toHaveClass('red')
+  // The column hasn't gone back to the top of its 33 storeys.
+  await expect.element(storey).toBeInViewport()
   expect(await requestsOf(scheduleImageProgressAcceptance_saveOrUpdateData)).toMatchObject([
     {},
     { finishDate: currentTime(), lagReason: '材料晚到', fileInfoList: [{}, {}] },

@@ -1,8 +1,9 @@
 import { expect, test, vi } from 'vitest'
+import { get } from '@/common/request'
 import type { StockApplication, StockLine } from '@/form/materials/stock'
-import { checkPicking, fillLine } from './picking'
+import { checkPicking, fillLine, readReturns } from './picking'
 
-vi.mock('@/common/request', () => ({}))
+vi.mock('@/common/request', () => ({ get: vi.fn() }))
 
 const row = (id: string, inventoryQuantity: number): StockLine => ({ materialsEquipmentLibraryId: id, engineeringId: 'p', name: id, inventoryQuantity })
 
@@ -31,3 +32,13 @@ test.each([
 ])('an application %s', (_, fields, inventoryPickingList, problem) =>
   expect(checkPicking({ ...fields, inventoryPickingList } as StockApplication)).toBe(problem),
 )
+
+test('a line keeps its word where the library refuses or doesn’t know the material', async () => {
+  vi.mocked(get)
+    .mockRejectedValueOnce(new Error())
+    .mockResolvedValueOnce({ code: 0, data: null })
+    .mockResolvedValueOnce({ code: 0, data: { isReturn: '0' } })
+  const inventoryPickingList = ['a', 'b', 'c'].map((id): StockLine => ({ ...row(id, 1), isReturn: '1' }))
+  await readReturns({ inventoryPickingList } as StockApplication)
+  expect(inventoryPickingList.map(({ isReturn }) => isReturn)).toEqual(['1', '1', '0'])
+})

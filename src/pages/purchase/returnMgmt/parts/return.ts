@@ -1,7 +1,7 @@
-import { cal, type FileRecord } from '@/app'
+import { cal } from '@/common/cal'
 import type { StockRow } from '@/components/StockPicker/StockPicker.vue'
 import { projectOf, type MaterialLine } from '@/form/materials/lines'
-import type { Engineering } from '@/store'
+import type { Engineering, FileRecord } from '@/store'
 
 /** What comes back of a borrowed material. */
 export interface Return extends MaterialLine {
@@ -55,6 +55,12 @@ export const newReturn = (project: Engineering, { engineeringId }: Return) => ({
   ...projectOf(project),
   ...(engineeringId !== project.engineeringId && { ...noMaterial, ...noContract }),
 })
+
+/** What was lent tells its material, as far as it has a word of it; the return tells its maker and its files. */
+export function withLent({ inventoryReturnBorrowDetail, ...record }: Return): Return {
+  const told = Object.entries(inventoryReturnBorrowDetail ?? {}).filter(([, value]) => value != null && value !== '')
+  return { ...record, ...Object.fromEntries(told), createById: record.createById, fileInfoList: record.fileInfoList }
+}
 
 export function takeLent(record: Return, row: StockRow) {
   const { name, materialSpecification, materialModel, materialUnit, borrowQuantity, teamName } = row

@@ -30,7 +30,7 @@ test('a requisition for 10, filled in by the assistant, is split into just that'
     material_name: '盘扣式脚手架',
     material_model: '',
     material_spec: '',
-    quantity: 10,
+    quantity: '10吨',
     plan_procurementDate: '2027-1-8',
     detailed_position: '三层',
   })
