@@ -40,6 +40,13 @@ test('drafts that only a PC edits are shown, and their initiator is told', () =>
   expect(toast).toHaveBeenCalledWith('请前往PC端处理', expect.anything())
 })
 
+test('some records are with their handler until they are over, wherever their flow stands', () => {
+  const modeOf = (flow: Doc) => modeBy<{ car: Doc }>({ untilOver: true })({ car: flow }, { ...pending, flow })
+  expect(modeOf({ ...mine, flowStatus: 'start' })).toBe('edit')
+  expect(modeOf({ taskHandledById: 'me', flowStatus: 'start' })).toBe('handle')
+  expect(modeOf({ taskHandledById: 'me', flowStatus: 'over' })).toBe('detail')
+})
+
 test('each phase may have handlers of its own, and some are for a PC', () => {
   const rule = modeBy<Doc>({ handler: ({ flowStatus, auditId }) => (flowStatus === 'audit' ? auditId : 'you'), pcPhases: ['check'] })
   expect(rule({ flowStatus: 'audit', auditId: 'me' }, pending)).toBe('handle')

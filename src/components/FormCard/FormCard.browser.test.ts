@@ -120,6 +120,13 @@ test.each<[string, Row<Lease>, Partial<Lease>, string]>([
   await expect.poll(() => document.querySelector('.k-forms-item-text')?.textContent).toBe(text)
 })
 
+test('the star of a required row takes no room from its label', () => {
+  const row = { label: '本期合同内产值支付比例(%)', field: 'place', control: 'input' } as const
+  draw([row, { ...row, required: true }])
+  const [free, required] = [...document.querySelectorAll<HTMLElement>('.k-forms-item-label')]
+  expect(required!.offsetHeight).toBe(free!.offsetHeight)
+})
+
 test('a slot named after its field stands in place of the control', async () => {
   const lease = reactive({ ...blank, place: '3号楼' })
   const slots = { place: ({ record }: { record: Lease }) => h('button', { onClick: () => (record.place = '') }, `拆除${record.place}`) }

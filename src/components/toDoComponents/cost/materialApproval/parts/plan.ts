@@ -44,14 +44,14 @@ export const planRows = [
 
 export const fileRows: Row<MaterialPlan>[] = [{ label: '附件列表', field: 'fileInfoList', control: 'files' }]
 
-/** The rows of a material; `none` stands where a text is missing, `free` where a price is. */
-export const materialRows = (none?: string, free?: string): Row<PlannedMaterial>[] => [
-  { label: '工料机名称', field: 'materialName', empty: none },
-  { label: '规格', field: 'materialSpecification', empty: none },
-  { label: '型号', field: 'materialModel', empty: none },
-  { label: '计量单位', field: 'materialUnit', empty: none },
-  { label: '计划数量', field: 'planCount', empty: none },
+/** The rows of a material; `free` stands where a price is missing. */
+export const materialRows = (free?: string): Row<PlannedMaterial>[] => [
+  { label: '工料机名称', field: 'materialName' },
+  { label: '规格', field: 'materialSpecification' },
+  { label: '型号', field: 'materialModel' },
+  { label: '计量单位', field: 'materialUnit' },
+  { label: '计划数量', field: 'planCount' },
   { label: '单价(元)', field: 'price', money: true, empty: free },
   { label: '合价(元)', field: 'totalPrice', money: true, empty: free },
-  { label: '品牌', field: 'brand', empty: none },
+  { label: '品牌', field: 'brand' },
 ]
