@@ -29,8 +29,6 @@ export interface KeptForm {
 declare module '@/platform/storage' {
   interface StoredValues {
     keptForms: Record<string, KeptForm>
-    /** What earlier versions kept in another form. */
-    keptWork: unknown
   }
 }
 
@@ -65,7 +63,6 @@ export const forgetKeptOn = (route: string) => forget(([key]) => key.startsWith(
 
 /** Who signs out by choice leaves nothing behind. Without an owner only what has waited too long goes. */
 export function forgetAllKept(owner?: string) {
-  removeStorage('keptWork')
   const others = readAll().filter(([, form]) => form.owner !== owner)
   if (others.length < Object.keys(readStorage('keptForms') ?? {}).length) writeAll(others)
 }
