@@ -2,23 +2,24 @@ import { computed, onScopeDispose, ref, toRaw, type Ref } from 'vue'
 import { fileType } from '@/common/files'
 import { arePagesTaken, forgetKept, openKeptFiles, ownerOf, readKept, writeKept, type KeptForm } from '@/common/keptForms'
 import { deepCopy } from '@/common/records'
-import { isSignInEnding, RequestError, SignInEnded, type ResponseEnvelope } from '@/common/request'
+import { isRefusal, isSignInEnding, RequestError } from '@/common/request'
 import { localOf, unsentIn } from '@/common/unsentFiles'
 import { saveToAlbum } from '@/platform/files'
-import { pages, usePage, type Query } from '@/platform/pages'
+import { pages, usePage } from '@/platform/pages'
 import { openDialog } from '@/platform/ui'
-import { keep, store, type FileRecord } from '@/store'
-import { filesIn, hasLines, textOf, textsOf, withoutFiles, wordsOf, type Fields, type Texts } from './recordTexts'
+import { keep, store, type Engineering, type FileRecord } from '@/store'
+import { filesIn, hasLines, textOf, textsOf, unknown, withoutFiles, type Fields, type Texts } from './recordTexts'
 
 const outdated = '记录已有更新，上次未保存的内容没有恢复'
-const question = { title: '温馨提示', content: '上次有内容未提交，是否恢复？', confirmText: '恢复', cancelText: '不恢复' }
+/** Asked so that a back press, or another question in its place, loses nothing. */
+const givesUp = { title: '温馨提示', content: '上次的内容可能还未提交，是否放弃？', confirmText: '放弃', cancelText: '恢复' }
+const beginsAnew = { title: '温馨提示', content: '上次保存的草稿打不开，是否重新填写？', confirmText: '重新填写' }
 
 interface Options<R> {
   record: Ref<R>
   idKey: keyof R & string
   /** The form makes new records. */
   isNew: boolean
-  load?: (query: Query) => Promise<ResponseEnvelope<R>>
   /** How far a record has come in its flow: what was typed for one step is nothing for the next. */
   stepOf: (record: R) => string
   /** What the user fills in beside the record. */
@@ -29,22 +30,13 @@ interface Options<R> {
  * What a form gives back when it was taken away from its user. The promise stands in docs/architecture.md;
  * what lies outside of that gets no code.
  */
-export function useKeptForm<R extends object>({ record, idKey, isNew, load, stepOf, beside }: Options<R>) {
+export function useKeptForm<R extends object>({ record, idKey, isNew, stepOf, beside }: Options<R>) {
   const { entry, query } = usePage()
   const owner = ownerOf(store.user)
   const key = `${owner} ${entry.route} ${JSON.stringify([entry.query, query])}`
 
-  // A new record belongs to the project in the header, until it is left.
-  const project = query.id ? undefined : readKept(key)?.project
-  const formerProject = store.isProjectProposed ? {} : store.engineerInfo
-  if (project?.engineeringId) keep('engineerInfo', project)
-  const bringProjectBack = () => {
-    const isBrought = project?.engineeringId && project.engineeringId === store.engineerInfo.engineeringId
-    if (isBrought && formerProject.engineeringId) keep('engineerInfo', formerProject)
-  }
-
   const messages = ref<string[]>([])
-  /** What the server has. A field that it was told of, but not asked for, is there without a text. */
+  /** What the server has: nothing in a field that isn't here, and nobody knows what in one without a text. */
   let answered: Texts = {}
   /** What the form showed before the user first touched it; nothing while there is no form. */
   let untouched: Texts | undefined
@@ -54,8 +46,8 @@ export function useKeptForm<R extends object>({ record, idKey, isNew, load, step
   let besideBefore = ''
   let besideKept: unknown
   let isUnanswered = false
-  /** When the server last had it for sure. */
-  let hadLines = false
+  /** The user's project, while the header has that of what came back. */
+  let formerProject: Engineering | undefined
 
   const isWhole = () => isNew && !record.value[idKey]
   function changed() {
@@ -65,9 +57,11 @@ export function useKeptForm<R extends object>({ record, idKey, isNew, load, step
     return names.filter((name) => restored.includes(name) || now[name] !== untouched![name] || unsentIn(Reflect.get(record.value, name)).length)
   }
   const isOther = (before: Texts, found: Texts) => Object.entries(before).some(([name, text]) => text !== undefined && text !== (found[name] ?? 'null'))
-  /** What the server had. After a send without an answer each field may tell that it has arrived. */
-  const before = (names: readonly string[]): Texts =>
-    isUnanswered ? answered : Object.fromEntries(names.map((name) => [name, name in answered ? answered[name] : 'null']))
+  /** What the server had where the user has changed something. After a send without an answer any field may tell that it has arrived. */
+  const before = (): Texts => ({
+    ...Object.fromEntries(changed().map((name) => [name, name in answered ? answered[name] : 'null'])),
+    ...(isUnanswered && answered),
+  })
 
   async function toAlbum(files: readonly FileRecord[]) {
     const photos = files.map(localOf).filter(({ name }) => fileType(name) === 1)
@@ -76,20 +70,33 @@ export function useKeptForm<R extends object>({ record, idKey, isNew, load, step
     if (saved < files.length) messages.value.push(`有${files.length - saved}个文件没能恢复，请重新添加`)
   }
 
-  /** A new record that was saved goes on as the draft that it is, unless that has gone on without it. */
-  async function draft(): Promise<R | undefined> {
+  /** A new record comes back into its project. One that was saved goes on as the draft that it is, unless that has gone on without it. */
+  async function draft(read: (id: unknown) => Promise<R | undefined>): Promise<R | undefined> {
     const kept = readKept(key)
-    if (!kept?.id || !load) return
-    const found = await load({ ...query, id: String(kept.id) }).then(
-      ({ data }) => data,
-      // Refused, it is gone.
-      (error: unknown) => (error instanceof RequestError && error.answer && !(error instanceof SignInEnded) ? undefined : Promise.reject(error)),
-    )
-    if (found && !Array.isArray(found) && stepOf(found) === kept.step) return found
-    messages.value.push(outdated)
-    const lost = await openKeptFiles(kept)
-    forgetKept(key)
-    void toAlbum(unsentIn(withoutFiles(kept, lost)))
+    if (!kept) return
+    const found = kept.id
+      ? await read(kept.id).catch(async (error) => {
+          // It may be gone. Its page has to open again, and only the user knows.
+          if (!isRefusal(error) || !(await openDialog(beginsAnew))) throw error
+          return undefined
+        })
+      : undefined
+    if (kept.id && (!found || stepOf(found) !== kept.step)) {
+      messages.value.push(outdated)
+      const lost = await openKeptFiles(kept)
+      forgetKept(key)
+      void toAlbum(unsentIn(withoutFiles(kept, lost)))
+      return
+    }
+    const { engineeringId, engineeringName } = kept.project
+    if (engineeringId && engineeringId !== store.engineerInfo.engineeringId) {
+      if (!store.isProjectProposed) {
+        formerProject = store.engineerInfo
+        messages.value.push(`工程已切换为${engineeringName}`)
+      }
+      keep('engineerInfo', kept.project)
+    }
+    return found
   }
 
   /** Looks for what the form held. Gives what lays it over the record: before the form fills itself in, and once more after that. */
@@ -111,14 +118,15 @@ export function useKeptForm<R extends object>({ record, idKey, isNew, load, step
     }
     const known = filesIn(fields).map(({ fileId }) => fileId)
     const brought = isWhole() ? filesIn(record.value).filter(({ fileId }) => !known.includes(fileId)) : []
-    if (brought.length) {
-      if (!(await openDialog(question))) {
-        forgetKept(key)
-        bringProjectBack()
-        return () => {}
-      }
-      void toAlbum(unsentIn(brought))
+    // Who has found it in the list must get rid of it here.
+    const isAsked = brought.length > 0 || (isUnsure && isWhole())
+    if (isAsked && (await openDialog(givesUp))) {
+      forgetKept(key)
+      messages.value = []
+      if (formerProject) keep('engineerInfo', formerProject)
+      return () => {}
     }
+    void toAlbum(unsentIn(brought))
     isUnanswered = isUnsure
     messages.value.push(isUnsure && isWhole() ? '已恢复上次的内容，可能已保存或提交，请先到列表查看' : '已恢复上次未保存的内容')
     if (files.length) messages.value.push(`有${files.length}个文件上次未上传成功`)
@@ -171,12 +179,8 @@ export function useKeptForm<R extends object>({ record, idKey, isNew, load, step
     restored = []
     isUnanswered = false
     besideBefore = textOf(beside())
-    // With lines it is read again. Else only words are sure to be there as they were sent.
-    if (!hasLines(record.value)) {
-      hadLines = false
-      const words = wordsOf(record.value as Fields)
-      answered = Object.fromEntries(Object.entries(untouched ?? {}).map(([name, text]) => [name, words.includes(name) ? text : undefined]))
-    }
+    // With lines it is read again.
+    if (untouched && !hasLines(record.value)) answered = unknown(untouched)
     if (untouched) untouched[idKey] = textOf(record.value[idKey])
     if (isOver) untouched = undefined
     // Photos that the page had when a notice took it away are nowhere else.
@@ -199,7 +203,7 @@ export function useKeptForm<R extends object>({ record, idKey, isNew, load, step
       id: isNew ? record.value[idKey] : undefined,
       step: stepOf(record.value),
       fields: isWhole() ? (toRaw(record.value) as Fields) : Object.fromEntries(names.map((name) => [name, Reflect.get(record.value, name) ?? null])),
-      before: isWhole() ? {} : before(names),
+      before: isWhole() ? {} : before(),
       beside: typed,
       project: store.engineerInfo,
       isUnanswered,
@@ -213,7 +217,6 @@ export function useKeptForm<R extends object>({ record, idKey, isNew, load, step
   onScopeDispose(() => {
     listeners.abort()
     const isTaken = arePagesTaken() || hasSignInEnded()
-    if (!isTaken) bringProjectBack()
     if (!untouched) {
       // Nobody has seen it yet. It waits on its page, which may be broken: no start leads back there.
       const kept = !isTaken && readKept(key)
@@ -223,7 +226,8 @@ export function useKeptForm<R extends object>({ record, idKey, isNew, load, step
   })
 
   return {
-    notice: computed(() => messages.value.join('，')),
+    // After a failed load the next one says it again.
+    notice: computed(() => [...new Set(messages.value)].join('，')),
     draft,
     isWaiting: () => Boolean(readKept(key)),
     find,
@@ -236,11 +240,10 @@ export function useKeptForm<R extends object>({ record, idKey, isNew, load, step
     replace(texts: Texts) {
       untouched = undefined
       answered = texts
-      hadLines = hasLines(record.value)
       isUnanswered = false
     },
     /** Whether somebody, or a send without an answer, has changed what the user is about to send. */
-    hasGoneOn: (found: R) => stepOf(found) !== stepOf(record.value) || isOther(answered, textsOf(found)) || (!hadLines && hasLines(found)),
+    hasGoneOn: (found: R) => stepOf(found) !== stepOf(record.value) || isOther(before(), textsOf(found)),
     isUnanswered: () => isUnanswered,
     /** The record was sent from another page, and no answer came there. */
     noteUnanswered: () => void (isUnanswered = true),

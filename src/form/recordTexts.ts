@@ -7,15 +7,20 @@ export type Fields = Record<string, unknown>
 export type Texts = Record<string, string | undefined>
 
 const isFile = (value: unknown): value is FileRecord => typeof value === 'object' && value !== null && 'fileId' in value
-/** A text that was typed and deleted again is nothing, a number may come back as a text, and a file may get another address each time. */
+/** An empty text or list is nothing, a number may come back as a text, and a file may get another address each time. */
 function plain(_: string, value: unknown) {
   if (typeof value === 'number') return String(value)
   if (typeof value === 'string') return value.trim() || null
+  if (Array.isArray(value) && !value.length) return null
   return isFile(value) ? value.fileId : value
 }
 
 export const textOf = (value: unknown) => JSON.stringify(value ?? null, plain)
 export const textsOf = (record: object): Texts => Object.fromEntries(Object.entries(toRaw(record)).map(([name, value]) => [name, textOf(value)]))
+
+/** For fields that the server was told of, and not asked for: it fills up dates and numbers, but makes no lines. */
+export const unknown = (texts: Texts): Texts =>
+  Object.fromEntries(Object.entries(texts).flatMap(([name, text]) => (text === 'null' ? [] : [[name, undefined]])))
 
 export function filesIn(value: unknown): FileRecord[] {
   if (typeof value !== 'object' || value === null) return []
@@ -36,7 +41,7 @@ export const hasLines = (record: object) => Object.values(record).some((value) =
 
 const idsOf = (line: Fields) => Object.keys(line).filter((name) => /(^i|I)d$/.test(name) && line[name])
 /** Texts that come back from the server as they were sent: it fills up dates and numbers. */
-export const wordsOf = (line: Fields) => Object.keys(line).filter((name) => typeof line[name] === 'string' && /[^\d\s:./-]/.test(line[name]))
+const wordsOf = (line: Fields) => Object.keys(line).filter((name) => typeof line[name] === 'string' && /[^\d\s:./-]/.test(line[name]))
 
 /** The same line in a record that was read again: by its ids or, if it was new, by its texts. */
 function sameLine(line: Fields, rows: readonly Fields[]) {
