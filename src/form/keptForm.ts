@@ -1,6 +1,6 @@
 import { computed, onScopeDispose, ref, toRaw, type Ref } from 'vue'
 import { fileType } from '@/common/files'
-import { arePagesTaken, forgetKept, openKeptFiles, ownerOf, readKept, writeKept, type KeptForm } from '@/common/keptForms'
+import { arePagesTaken, forgetKept, openKeptFiles, ownerOf, readKept, writeKept } from '@/common/keptForms'
 import { deepCopy } from '@/common/records'
 import { isRefusal, isSignInEnding, RequestError } from '@/common/request'
 import { localOf, unsentIn } from '@/common/unsentFiles'
@@ -8,12 +8,11 @@ import { saveToAlbum } from '@/platform/files'
 import { pages, usePage } from '@/platform/pages'
 import { openDialog } from '@/platform/ui'
 import { keep, store, type Engineering, type FileRecord } from '@/store'
-import { filesIn, hasLines, textOf, textsOf, unknown, withoutFiles, type Fields, type Texts } from './recordTexts'
+import { filesIn, hasLines, textOf, textsOf, unknown, type Fields, type Texts } from './recordTexts'
 
 const outdated = '记录已有更新，上次未保存的内容没有恢复'
 /** Asked so that a back press, or another question in its place, loses nothing. */
 const givesUp = { title: '温馨提示', content: '上次的内容可能还未提交，是否放弃？', confirmText: '放弃', cancelText: '恢复' }
-const beginsAnew = { title: '温馨提示', content: '上次保存的草稿打不开，是否重新填写？', confirmText: '重新填写' }
 
 interface Options<R> {
   record: Ref<R>
@@ -74,19 +73,14 @@ export function useKeptForm<R extends object>({ record, idKey, isNew, stepOf, be
   async function draft(read: (id: unknown) => Promise<R | undefined>): Promise<R | undefined> {
     const kept = readKept(key)
     if (!kept) return
-    const found = kept.id
-      ? await read(kept.id).catch(async (error) => {
-          // It may be gone. Its page has to open again, and only the user knows.
-          if (!isRefusal(error) || !(await openDialog(beginsAnew))) throw error
-          return undefined
-        })
-      : undefined
-    if (kept.id && (!found || stepOf(found) !== kept.step)) {
-      messages.value.push(outdated)
-      const lost = await openKeptFiles(kept)
-      forgetKept(key)
-      void toAlbum(unsentIn(withoutFiles(kept, lost)))
-      return
+    let found: R | undefined
+    if (kept.id) {
+      found = await read(kept.id).catch(async (error) => {
+        // It may be gone. Its page has to open again, and only the user knows.
+        if (!isRefusal(error) || !(await openDialog(givesUp))) throw error
+        return undefined
+      })
+      if (!found || stepOf(found) !== kept.step) return
     }
     const { engineeringId, engineeringName } = kept.project
     if (engineeringId && engineeringId !== store.engineerInfo.engineeringId) {
@@ -103,12 +97,12 @@ export function useKeptForm<R extends object>({ record, idKey, isNew, stepOf, be
   async function find(isRead: boolean): Promise<() => void> {
     const kept = readKept(key)
     if (!kept) return () => {}
-    const lost = await openKeptFiles(kept)
-    const { fields, beside, isUnanswered: isUnsure } = withoutFiles(kept, lost) as KeptForm
-    if (lost.length) messages.value.push(`有${lost.length}个文件没能恢复，请重新添加`)
+    const { form, lost } = await openKeptFiles(kept)
+    const { id, step, fields, beside, isUnanswered: isUnsure } = form
+    if (lost) messages.value.push(`有${lost}个文件没能恢复，请重新添加`)
     const files = unsentIn([fields, beside])
 
-    const goesOn = isWhole() || (!isRead && kept.step === stepOf(record.value) && !isOther(kept.before, answered))
+    const goesOn = isWhole() ? !id : !isRead && step === stepOf(record.value) && !isOther(form.before, answered)
     if (!goesOn) {
       forgetKept(key)
       // Where only the answer was lost, the server has it all.
@@ -118,9 +112,9 @@ export function useKeptForm<R extends object>({ record, idKey, isNew, stepOf, be
     }
     const known = filesIn(fields).map(({ fileId }) => fileId)
     const brought = isWhole() ? filesIn(record.value).filter(({ fileId }) => !known.includes(fileId)) : []
+    const isDoubtful = isUnsure && isWhole()
     // Who has found it in the list must get rid of it here.
-    const isAsked = brought.length > 0 || (isUnsure && isWhole())
-    if (isAsked && (await openDialog(givesUp))) {
+    if ((isDoubtful || brought.length) && (await openDialog(givesUp))) {
       forgetKept(key)
       messages.value = []
       if (formerProject) keep('engineerInfo', formerProject)
@@ -128,7 +122,7 @@ export function useKeptForm<R extends object>({ record, idKey, isNew, stepOf, be
     }
     void toAlbum(unsentIn(brought))
     isUnanswered = isUnsure
-    messages.value.push(isUnsure && isWhole() ? '已恢复上次的内容，可能已保存或提交，请先到列表查看' : '已恢复上次未保存的内容')
+    messages.value.push(isDoubtful ? '已恢复上次的内容，可能已保存或提交，请先到列表查看' : '已恢复上次未保存的内容')
     if (files.length) messages.value.push(`有${files.length}个文件上次未上传成功`)
     restored = Object.keys(fields)
     besideKept = beside

@@ -432,7 +432,7 @@ test('a new record whose save got no answer comes back with a word of that, unti
 
 test.each([
   { what: 'could not be read just now', answer: 'text', goesOn: '点按重试', text: '再写一点' },
-  { what: 'the server refuses', answer: 500, goesOn: '重新填写', text: '' },
+  { what: 'the server refuses', answer: 500, goesOn: '放弃', text: '' },
 ])('what was typed into a saved draft that $what is given up by its user alone', async ({ answer, goesOn, text }) => {
   showPage(start)
   await userEvent.fill(description(), '先存着')

@@ -27,13 +27,6 @@ export function filesIn(value: unknown): FileRecord[] {
   return isFile(value) ? [value] : Object.values(value).flatMap(filesIn)
 }
 
-export const withoutFiles = <T>(value: T, files: readonly FileRecord[]): T =>
-  Array.isArray(value)
-    ? (value.filter((each) => !files.includes(each)).map((each) => withoutFiles(each, files)) as T)
-    : typeof value === 'object' && value !== null && !isFile(value)
-      ? (Object.fromEntries(Object.entries(value).map(([name, each]) => [name, withoutFiles(each, files)])) as T)
-      : value
-
 const linesIn = (value: unknown) =>
   Array.isArray(value) ? value.filter((each): each is Fields => typeof each === 'object' && each !== null && !isFile(each)) : []
 /** Whether the server gives parts of the record ids of their own. */
