@@ -8,7 +8,7 @@ import { saveToAlbum } from '@/platform/files'
 import { pages, usePage } from '@/platform/pages'
 import { openDialog } from '@/platform/ui'
 import { keep, store, type Engineering, type FileRecord } from '@/store'
-import { filesIn, hasLines, textOf, textsOf, unknown, type Fields, type Texts } from './recordTexts'
+import { filesIn, hasLines, textOf, textsOf, type Fields, type Texts } from './recordTexts'
 
 const outdated = '记录已有更新，上次未保存的内容没有恢复'
 /** Asked so that a back press, or another question in its place, loses nothing. */
@@ -35,7 +35,7 @@ export function useKeptForm<R extends object>({ record, idKey, isNew, stepOf, be
   const key = `${owner} ${entry.route} ${JSON.stringify([entry.query, query])}`
 
   const messages = ref<string[]>([])
-  /** What the server has: nothing in a field that isn't here, and nobody knows what in one without a text. */
+  /** What the server has, as far as it has said so. */
   let answered: Texts = {}
   /** What the form showed before the user first touched it; nothing while there is no form. */
   let untouched: Texts | undefined
@@ -56,9 +56,11 @@ export function useKeptForm<R extends object>({ record, idKey, isNew, stepOf, be
     return names.filter((name) => restored.includes(name) || now[name] !== untouched![name] || unsentIn(Reflect.get(record.value, name)).length)
   }
   const isOther = (before: Texts, found: Texts) => Object.entries(before).some(([name, text]) => text !== undefined && text !== (found[name] ?? 'null'))
+  /** New lines have no place in what the server was never asked for. The rest it may have filled in by itself. */
+  const hadNone = (name: string) => (hasLines([Reflect.get(record.value, name)]) ? 'null' : undefined)
   /** What the server had where the user has changed something. After a send without an answer any field may tell that it has arrived. */
   const before = (): Texts => ({
-    ...Object.fromEntries(changed().map((name) => [name, name in answered ? answered[name] : 'null'])),
+    ...Object.fromEntries(changed().map((name) => [name, name in answered ? answered[name] : hadNone(name)])),
     ...(isUnanswered && answered),
   })
 
@@ -174,7 +176,7 @@ export function useKeptForm<R extends object>({ record, idKey, isNew, stepOf, be
     isUnanswered = false
     besideBefore = textOf(beside())
     // With lines it is read again.
-    if (untouched && !hasLines(record.value)) answered = unknown(untouched)
+    if (!hasLines(record.value)) answered = {}
     if (untouched) untouched[idKey] = textOf(record.value[idKey])
     if (isOver) untouched = undefined
     // Photos that the page had when a notice took it away are nowhere else.

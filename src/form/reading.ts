@@ -4,7 +4,7 @@ import { usePage, type Query } from '@/platform/pages'
 import { store, type Engineering, type FileRecord } from '@/store'
 import { openingOf, type Mode, type ModeRule } from './modes'
 import type { Flow } from './recordForm'
-import { moveUnsent, textsOf, unknown, type Fields, type Texts } from './recordTexts'
+import { moveUnsent, textsOf, type Fields, type Texts } from './recordTexts'
 
 export interface ReadingOptions<R extends object> {
   /** The record's own id. */
@@ -101,8 +101,9 @@ export function useReading<R extends object>(
       }
       const former = record.value
       const isFirst = state.value !== 'done'
-      // What another page has handed over says little of what the server has.
-      kept.replace(found !== created ? textsOf(found) : found[idKey] ? unknown(textsOf(found)) : {})
+      // What another page has handed over says nothing of what the server has.
+      const isUnknown = found === created && Boolean(found[idKey])
+      kept.replace(isUnknown ? Object.fromEntries(Object.keys(found).map((name) => [name, undefined])) : found === created ? {} : textsOf(found))
       record.value = found
       void kept.toAlbum(moveUnsent(former, record.value as Fields))
       // The user may have moved it to another project while a save was on its way. A draft may also be of another one than the header, and stays there.

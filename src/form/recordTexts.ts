@@ -18,10 +18,6 @@ function plain(_: string, value: unknown) {
 export const textOf = (value: unknown) => JSON.stringify(value ?? null, plain)
 export const textsOf = (record: object): Texts => Object.fromEntries(Object.entries(toRaw(record)).map(([name, value]) => [name, textOf(value)]))
 
-/** For fields that the server was told of, and not asked for: it fills up dates and numbers, but makes no lines. */
-export const unknown = (texts: Texts): Texts =>
-  Object.fromEntries(Object.entries(texts).flatMap(([name, text]) => (text === 'null' ? [] : [[name, undefined]])))
-
 export function filesIn(value: unknown): FileRecord[] {
   if (typeof value !== 'object' || value === null) return []
   return isFile(value) ? [value] : Object.values(value).flatMap(filesIn)
