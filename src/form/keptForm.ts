@@ -12,7 +12,7 @@ import { filesIn, hasLines, textOf, textsOf, type Fields, type Texts } from './r
 
 const outdated = '记录已有更新，上次未保存的内容没有恢复'
 /** Asked so that a back press, or another question in its place, loses nothing. */
-const givesUp = { title: '温馨提示', content: '上次的内容可能还未提交，是否放弃？', confirmText: '放弃', cancelText: '恢复' }
+const givesUp = { content: '上次的内容可能还未提交，是否放弃？', confirmText: '放弃', confirmColor: '#646566', cancelText: '恢复', cancelColor: '#1672f6' }
 
 interface Options<R> {
   record: Ref<R>
@@ -24,6 +24,8 @@ interface Options<R> {
   /** What the user fills in beside the record. */
   beside: () => unknown
 }
+
+export type Kept<R extends object> = ReturnType<typeof useKeptForm<R>>
 
 /**
  * What a form gives back when it was taken away from its user. The promise stands in docs/architecture.md;
@@ -50,10 +52,9 @@ export function useKeptForm<R extends object>({ record, idKey, isNew, stepOf, be
 
   const isWhole = () => isNew && !record.value[idKey]
   function changed() {
-    fillIn()
     const now = textsOf(record.value)
-    const names = Object.keys({ ...untouched, ...now })
-    return names.filter((name) => restored.includes(name) || now[name] !== untouched![name] || unsentIn(Reflect.get(record.value, name)).length)
+    const isTyped = (name: string) => isTouched && now[name] !== untouched![name]
+    return Object.keys({ ...untouched, ...now }).filter((name) => restored.includes(name) || isTyped(name) || unsentIn(Reflect.get(record.value, name)).length)
   }
   const isOther = (before: Texts, found: Texts) => Object.entries(before).some(([name, text]) => text !== undefined && text !== (found[name] ?? 'null'))
   /** New lines have no place in what the server was never asked for. The rest it may have filled in by itself. */
@@ -84,13 +85,14 @@ export function useKeptForm<R extends object>({ record, idKey, isNew, stepOf, be
       })
       if (!found || stepOf(found) !== kept.step) return
     }
+    const { engineerInfo, isProjectProposed } = store
     const { engineeringId, engineeringName } = kept.project
-    if (engineeringId && engineeringId !== store.engineerInfo.engineeringId) {
-      if (!store.isProjectProposed) {
-        formerProject = store.engineerInfo
+    if (engineeringId && engineeringId !== engineerInfo.engineeringId) {
+      keep('engineerInfo', kept.project)
+      if (engineerInfo.engineeringId && !isProjectProposed) {
+        formerProject = engineerInfo
         messages.value.push(`工程已切换为${engineeringName}`)
       }
-      keep('engineerInfo', kept.project)
     }
     return found
   }
@@ -131,18 +133,14 @@ export function useKeptForm<R extends object>({ record, idKey, isNew, stepOf, be
     return () => void Object.assign(record.value, deepCopy(fields))
   }
 
-  /** The form is there: what changes from here on is the user's work. */
+  /** The form is there. It may go on filling itself in until the first touch: what changes from there on is the user's work. */
   function begin() {
     untouched = textsOf(record.value)
     isTouched = false
     besideBefore = textOf(beside())
   }
-  /** The form may go on filling itself in until the first touch. */
-  function fillIn() {
-    if (untouched && !isTouched) untouched = textsOf(record.value)
-  }
   function touch() {
-    fillIn()
+    if (untouched && !isTouched) untouched = textsOf(record.value)
     isTouched = true
   }
 

@@ -1,10 +1,11 @@
 import { computed, ref, watch, type Ref } from 'vue'
 import type { ResponseEnvelope } from '@/common/request'
 import { usePage, type Query } from '@/platform/pages'
-import { store, type Engineering, type FileRecord } from '@/store'
+import { store, type Engineering } from '@/store'
+import type { Kept } from './keptForm'
 import { openingOf, type Mode, type ModeRule } from './modes'
 import type { Flow } from './recordForm'
-import { moveUnsent, textsOf, type Fields, type Texts } from './recordTexts'
+import { moveUnsent, textsOf, type Fields } from './recordTexts'
 
 export interface ReadingOptions<R extends object> {
   /** The record's own id. */
@@ -27,16 +28,6 @@ export interface ReadingOptions<R extends object> {
 }
 
 export const makesNew = <R extends object>({ create, isNew }: ReadingOptions<R>, query: Query) => Boolean(create) && (isNew?.(query) ?? !query.id)
-
-/** What was typed before, and where it belongs. */
-interface Kept<R extends object> {
-  draft(read: (id: unknown) => Promise<R | undefined>): Promise<R | undefined>
-  isWaiting(): boolean
-  find(isRead: boolean): Promise<() => void>
-  replace(answered: Texts): void
-  begin(): void
-  toAlbum(files: readonly FileRecord[]): unknown
-}
 
 export type Reading<R extends object> = ReturnType<typeof useReading<R>>
 

@@ -45,15 +45,13 @@ export function moveUnsent(from: object, to: Fields): FileRecord[] {
   return Object.entries(from).flatMap(([name, value]) => {
     const files = unsentIn(value)
     if (!files.length) return []
-    if (linesIn(value).length) return linesIn(value).flatMap((line) => moveToLine(line, linesIn(to[name])))
+    if (linesIn(value).length)
+      return linesIn(value).flatMap((line) => {
+        const row = sameLine(line, linesIn(to[name]))
+        return row ? moveUnsent(line, row) : unsentIn(line)
+      })
     if (!Array.isArray(value)) return to[name] ? moveUnsent(value as object, to[name] as Fields) : files
     to[name] = [...((to[name] as FileRecord[] | null) ?? []), ...files]
     return []
   })
-}
-
-function moveToLine(line: Fields, rows: readonly Fields[]) {
-  const files = unsentIn(line)
-  const row = files.length ? sameLine(line, rows) : undefined
-  return row ? moveUnsent(line, row) : files
 }
