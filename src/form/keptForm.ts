@@ -80,10 +80,11 @@ export function useKeptForm<R extends object>({ record, idKey, isNew, stepOf, be
     if (kept.id) {
       found = await read(kept.id).catch(async (error) => {
         // It may be gone. Its page has to open again, and only the user knows.
-        if (!isRefusal(error) || !(await openDialog(givesUp))) throw error
+        if (signal.aborted || !isRefusal(error) || !(await openDialog(givesUp))) throw error
         return undefined
       })
-      if (!found || stepOf(found) !== kept.step) return
+      // Who has gone back meanwhile is working for another project.
+      if (signal.aborted || !found || stepOf(found) !== kept.step) return
     }
     const { engineerInfo, isProjectProposed } = store
     const { engineeringId, engineeringName } = kept.project
@@ -102,6 +103,7 @@ export function useKeptForm<R extends object>({ record, idKey, isNew, stepOf, be
     const kept = readKept(key)
     if (!kept) return () => {}
     const { form, lost } = await openKeptFiles(kept)
+    if (signal.aborted) return () => {}
     const { id, step, fields, beside, isUnanswered: isUnsure } = form
     if (lost) messages.value.push(`有${lost}个文件没能恢复，请重新添加`)
     const files = unsentIn([fields, beside])
@@ -110,7 +112,7 @@ export function useKeptForm<R extends object>({ record, idKey, isNew, stepOf, be
     if (!goesOn) {
       forgetKept(key)
       // Where only the answer was lost, the server has it all.
-      if ((beside && !isUnsure) || files.length || isOther(textsOf(fields), answered)) messages.value.push(outdated)
+      if ((beside && !isUnsure) || files.length || isOther(textsOf(fields), answered)) messages.value.push(isUnsure ? '记录已有更新，请核对' : outdated)
       void toAlbum(files)
       return () => {}
     }

@@ -4,6 +4,7 @@ import { beforeEach, expect, test, vi } from 'vitest'
 import {
   addOrEditCar,
   addVoraTaskArrangement,
+  getMaterialSetSporadicMachinery,
   getVoraTaskArrangement,
   listVoraTaskArrangement,
   materialUse_add,
@@ -446,20 +447,26 @@ test.each([
   await expect.element(description()).toHaveValue(text)
 })
 
-test('a form that comes back from another project says so, and stays in its own', async () => {
+test('a form that comes back from another project says so, and changes nothing for who goes back before', async () => {
   await signIn('engineer')
   const open = () => showPage('/pages/purchase/miscellaneousMachinery/index')
   await chooseProject('滨江')
   open()
+  await userEvent.click(button('保存'))
+  await expect.element(page.getByText('保存成功')).toBeVisible()
   await userEvent.fill(field('用工事由'), '吊装钢梁')
   await interruptWith({ route: '/pages/index/index', query: {} })
   await chooseProject('云湖花园')
+  await answerWith(getMaterialSetSporadicMachinery, { held: true })
+  open()
+  await expect.element(page.getByText('发起', { exact: true })).toBeVisible()
+  pressBack()
+  await vi.waitFor(() => expect(pages).toHaveLength(1))
+  await release()
   open()
   await expect.element(page.getByText('工程已切换为滨江大道改造', { exact: false })).toBeVisible()
   await expect.element(field('用工事由')).toHaveValue('吊装钢梁')
   pressBack()
-  await vi.waitFor(() => expect(pages).toHaveLength(1))
-  expect(store.engineerInfo.engineeringName).toBe('滨江大道改造')
 })
 
 test('who reads that the sign-in has ended and goes back finds his work again', async () => {

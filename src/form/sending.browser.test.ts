@@ -65,7 +65,7 @@ test('the first line of a saved draft is not stored twice where its save got no 
   await told('可能已保存，请先到列表查看')
   pressBack()
   open()
-  await expect.element(page.getByText('添加问题')).toBeVisible()
+  await told('记录已有更新，请核对')
   await userEvent.click(button('保存'))
   await expect.poll(orders).toMatchObject([{}, {}, { contentList: [{ contentId: expect.any(String) }] }])
 })
