@@ -36,6 +36,18 @@ export function useKeptForm<R extends object>({ record, idKey, isNew, stepOf, be
   const owner = ownerOf(store.user)
   const key = `${owner} ${entry.route} ${JSON.stringify([entry.query, query])}`
 
+  /** The user's own project, while the header has that of what is to come back: the record is read and made for it. */
+  let formerProject: Engineering | undefined
+  const project = query.id ? undefined : readKept(key)?.project
+  if (project?.engineeringId && project.engineeringId !== store.engineerInfo.engineeringId) {
+    if (store.engineerInfo.engineeringId && !store.isProjectProposed) formerProject = store.engineerInfo
+    keep('engineerInfo', project)
+  }
+  function giveProjectBack() {
+    if (formerProject) keep('engineerInfo', formerProject)
+    formerProject = undefined
+  }
+
   const messages = ref<string[]>([])
   /** What the server has, as far as it has said so. */
   let answered: Texts = {}
@@ -47,8 +59,6 @@ export function useKeptForm<R extends object>({ record, idKey, isNew, stepOf, be
   let besideBefore = ''
   let besideKept: unknown
   let isUnanswered = false
-  /** The user's project, while the header has that of what came back. */
-  let formerProject: Engineering | undefined
 
   const isWhole = () => isNew && !record.value[idKey]
   function changed() {
@@ -72,30 +82,16 @@ export function useKeptForm<R extends object>({ record, idKey, isNew, stepOf, be
     if (saved < files.length) messages.value.push(`有${files.length - saved}个文件没能恢复，请重新添加`)
   }
 
-  /** A new record comes back into its project. One that was saved goes on as the draft that it is, unless that has gone on without it. */
+  /** A new record that was saved goes on as the draft that it is, unless that has gone on without it. */
   async function draft(read: (id: unknown) => Promise<R | undefined>): Promise<R | undefined> {
     const kept = readKept(key)
-    if (!kept) return
-    let found: R | undefined
-    if (kept.id) {
-      found = await read(kept.id).catch(async (error) => {
-        // It may be gone. Its page has to open again, and only the user knows.
-        if (signal.aborted || !isRefusal(error) || !(await openDialog(givesUp))) throw error
-        return undefined
-      })
-      // Who has gone back meanwhile is working for another project.
-      if (signal.aborted || !found || stepOf(found) !== kept.step) return
-    }
-    const { engineerInfo, isProjectProposed } = store
-    const { engineeringId, engineeringName } = kept.project
-    if (engineeringId && engineeringId !== engineerInfo.engineeringId) {
-      keep('engineerInfo', kept.project)
-      if (engineerInfo.engineeringId && !isProjectProposed) {
-        formerProject = engineerInfo
-        messages.value.push(`工程已切换为${engineeringName}`)
-      }
-    }
-    return found
+    if (!kept?.id) return
+    const found = await read(kept.id).catch(async (error) => {
+      // It may be gone. Its page has to open again, and only the user knows.
+      if (signal.aborted || !isRefusal(error) || !(await openDialog(givesUp))) throw error
+      return undefined
+    })
+    return found && stepOf(found) === kept.step ? found : undefined
   }
 
   /** Looks for what the form held. Gives what lays it over the record: before the form fills itself in, and once more after that. */
@@ -111,6 +107,7 @@ export function useKeptForm<R extends object>({ record, idKey, isNew, stepOf, be
     const goesOn = isWhole() ? !id : !isRead && step === stepOf(record.value) && !isOther(form.before, answered)
     if (!goesOn) {
       forgetKept(key)
+      giveProjectBack()
       // Where only the answer was lost, the server has it all.
       if ((beside && !isUnsure) || files.length || isOther(textsOf(fields), answered)) messages.value.push(isUnsure ? '记录已有更新，请核对' : outdated)
       void toAlbum(files)
@@ -122,12 +119,12 @@ export function useKeptForm<R extends object>({ record, idKey, isNew, stepOf, be
     // Who has found it in the list must get rid of it here.
     if ((isDoubtful || brought.length) && (await openDialog(givesUp))) {
       forgetKept(key)
-      messages.value = []
-      if (formerProject) keep('engineerInfo', formerProject)
+      giveProjectBack()
       return () => {}
     }
     void toAlbum(unsentIn(brought))
     isUnanswered = isUnsure
+    if (formerProject) messages.value.push(`工程已切换为${store.engineerInfo.engineeringName}`)
     messages.value.push(isDoubtful ? '已恢复上次的内容，可能已保存或提交，请先到列表查看' : '已恢复上次未保存的内容')
     if (files.length) messages.value.push(`有${files.length}个文件上次未上传成功`)
     restored = Object.keys(fields)
@@ -140,6 +137,7 @@ export function useKeptForm<R extends object>({ record, idKey, isNew, stepOf, be
     untouched = textsOf(record.value)
     isTouched = false
     besideBefore = textOf(beside())
+    formerProject = undefined
   }
   function touch() {
     if (untouched && !isTouched) untouched = textsOf(record.value)
@@ -213,12 +211,15 @@ export function useKeptForm<R extends object>({ record, idKey, isNew, stepOf, be
   onScopeDispose(() => {
     listeners.abort()
     const isTaken = arePagesTaken() || hasSignInEnded()
-    if (!untouched) {
+    if (untouched) {
+      const isKept = isTaken || isUnanswered || unsentIn([record.value, beside()]).length
+      isKept ? write() : forgetKept(key)
+    } else if (!isTaken) {
+      giveProjectBack()
       // Nobody has seen it yet. It waits on its page, which may be broken: no start leads back there.
-      const kept = !isTaken && readKept(key)
+      const kept = readKept(key)
       if (kept) writeKept(key, { ...kept, page: undefined })
-    } else if (isTaken || isUnanswered || unsentIn([record.value, beside()]).length) write()
-    else forgetKept(key)
+    }
   })
 
   return {
