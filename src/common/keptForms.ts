@@ -1,7 +1,7 @@
 import { nextTick } from 'vue'
 import { readAddress, restartAt, type Address, type Query } from '@/platform/pages'
 import { readStorage, removeStorage, writeStorage } from '@/platform/storage'
-import { store, type Engineering, type FileRecord, type User } from '@/store'
+import { store, type Engineering, type User } from '@/store'
 import { unsentIn } from './unsentFiles'
 
 /** A form that was taken away from its user: by the phone, by a notice, or by the end of the sign-in. */
@@ -29,8 +29,6 @@ export interface KeptForm {
 declare module '@/platform/storage' {
   interface StoredValues {
     keptForms: Record<string, KeptForm>
-    /** What earlier versions kept in another form. */
-    keptWork: unknown
   }
 }
 
@@ -64,20 +62,18 @@ export const forgetKept = (key: string) => forget(([other]) => other === key)
 export const forgetKeptOn = (route: string) => forget(([key]) => key.startsWith(`${ownerOf(store.user)} ${route} `))
 
 /** Who signs out by choice leaves nothing behind. Without an owner only what has waited too long goes. */
-export function forgetAllKept(owner?: string) {
-  removeStorage('keptWork')
-  const others = readAll().filter(([, form]) => form.owner !== owner)
-  if (others.length < Object.keys(readStorage('keptForms') ?? {}).length) writeAll(others)
-}
+export const forgetAllKept = (owner?: string) => writeAll(readAll().filter(([, form]) => form.owner !== owner))
 
-/** Gives the unsent files of a kept form addresses of now, and tells which of them the phone has lost. */
-export async function openKeptFiles(form: KeptForm): Promise<FileRecord[]> {
+/** Gives the unsent files of a kept form addresses of now. Without those that the phone has lost. */
+export async function openKeptFiles(form: KeptForm): Promise<{ form: KeptForm; lost: number }> {
   const files = unsentIn(form)
-  if (!files.length) return []
+  if (!files.length) return { form, lost: 0 }
   const { findFile } = await keptFiles()
   const paths = await Promise.all(files.map(({ fileUrl }) => findFile(fileUrl)))
   files.forEach((file, index) => Object.assign(file, { fileId: paths[index], fileUrl: paths[index], unsent: 'failed' }))
-  return files.filter(({ fileUrl }) => !fileUrl)
+  const lost = files.filter(({ fileUrl }) => !fileUrl)
+  const present = (_: string, value: unknown) => (Array.isArray(value) ? value.filter((each) => !lost.includes(each)) : value)
+  return { form: JSON.parse(JSON.stringify(form, present)) as KeptForm, lost: lost.length }
 }
 
 /** The page whose form the present user was filling in when the phone or the end of the sign-in took it away. */

@@ -45,6 +45,10 @@ export class RequestError extends Error {
 /** The server no longer knows the sign-in, which is about to end. */
 export class SignInEnded extends RequestError {}
 
+/** The server has looked at what it was sent and doesn't take it. A lost connection says nothing about that. */
+export const isRefusal = (error: unknown) =>
+  error instanceof RequestError && !(error instanceof SignInEnded) && typeof error.answer === 'object' && error.answer !== null
+
 /**
  * Runs the sending of a save or submit. When no answer comes, the user is asked to look first:
  * whoever reads of a failure taps again, and makes a second record. `unanswered` sees to it that he finds things as they are now.

@@ -1,50 +1,55 @@
 import { computed, onScopeDispose, ref, toRaw, type Ref } from 'vue'
 import { fileType } from '@/common/files'
-import { arePagesTaken, forgetKept, openKeptFiles, ownerOf, readKept, writeKept, type KeptForm } from '@/common/keptForms'
+import { arePagesTaken, forgetKept, openKeptFiles, ownerOf, readKept, writeKept } from '@/common/keptForms'
 import { deepCopy } from '@/common/records'
-import { isSignInEnding, RequestError, SignInEnded, type ResponseEnvelope } from '@/common/request'
+import { isRefusal, isSignInEnding, RequestError } from '@/common/request'
 import { localOf, unsentIn } from '@/common/unsentFiles'
 import { saveToAlbum } from '@/platform/files'
-import { pages, usePage, type Query } from '@/platform/pages'
+import { pages, usePage } from '@/platform/pages'
 import { openDialog } from '@/platform/ui'
-import { keep, store, type FileRecord } from '@/store'
-import { filesIn, hasLines, textOf, textsOf, withoutFiles, wordsOf, type Fields, type Texts } from './recordTexts'
+import { keep, store, type Engineering, type FileRecord } from '@/store'
+import { filesIn, hasLines, textOf, textsOf, type Fields, type Texts } from './recordTexts'
 
 const outdated = '记录已有更新，上次未保存的内容没有恢复'
-const question = { title: '温馨提示', content: '上次有内容未提交，是否恢复？', confirmText: '恢复', cancelText: '不恢复' }
+/** Asked so that a back press, or another question in its place, loses nothing. */
+const givesUp = { content: '上次的内容可能还未提交，是否放弃？', confirmText: '放弃', confirmColor: '#646566', cancelText: '恢复', cancelColor: '#1672f6' }
 
 interface Options<R> {
   record: Ref<R>
   idKey: keyof R & string
   /** The form makes new records. */
   isNew: boolean
-  load?: (query: Query) => Promise<ResponseEnvelope<R>>
   /** How far a record has come in its flow: what was typed for one step is nothing for the next. */
   stepOf: (record: R) => string
   /** What the user fills in beside the record. */
   beside: () => unknown
 }
 
+export type Kept<R extends object> = ReturnType<typeof useKeptForm<R>>
+
 /**
  * What a form gives back when it was taken away from its user. The promise stands in docs/architecture.md;
  * what lies outside of that gets no code.
  */
-export function useKeptForm<R extends object>({ record, idKey, isNew, load, stepOf, beside }: Options<R>) {
+export function useKeptForm<R extends object>({ record, idKey, isNew, stepOf, beside }: Options<R>) {
   const { entry, query } = usePage()
   const owner = ownerOf(store.user)
   const key = `${owner} ${entry.route} ${JSON.stringify([entry.query, query])}`
 
-  // A new record belongs to the project in the header, until it is left.
+  /** The user's own project, while the header has that of what is to come back: the record is read and made for it. */
+  let formerProject: Engineering | undefined
   const project = query.id ? undefined : readKept(key)?.project
-  const formerProject = store.isProjectProposed ? {} : store.engineerInfo
-  if (project?.engineeringId) keep('engineerInfo', project)
-  const bringProjectBack = () => {
-    const isBrought = project?.engineeringId && project.engineeringId === store.engineerInfo.engineeringId
-    if (isBrought && formerProject.engineeringId) keep('engineerInfo', formerProject)
+  if (project?.engineeringId && project.engineeringId !== store.engineerInfo.engineeringId) {
+    if (store.engineerInfo.engineeringId && !store.isProjectProposed) formerProject = store.engineerInfo
+    keep('engineerInfo', project)
+  }
+  function giveProjectBack() {
+    if (formerProject) keep('engineerInfo', formerProject)
+    formerProject = undefined
   }
 
   const messages = ref<string[]>([])
-  /** What the server has. A field that it was told of, but not asked for, is there without a text. */
+  /** What the server has, as far as it has said so. */
   let answered: Texts = {}
   /** What the form showed before the user first touched it; nothing while there is no form. */
   let untouched: Texts | undefined
@@ -54,20 +59,21 @@ export function useKeptForm<R extends object>({ record, idKey, isNew, load, step
   let besideBefore = ''
   let besideKept: unknown
   let isUnanswered = false
-  /** When the server last had it for sure. */
-  let hadLines = false
 
   const isWhole = () => isNew && !record.value[idKey]
   function changed() {
-    fillIn()
     const now = textsOf(record.value)
-    const names = Object.keys({ ...untouched, ...now })
-    return names.filter((name) => restored.includes(name) || now[name] !== untouched![name] || unsentIn(Reflect.get(record.value, name)).length)
+    const isTyped = (name: string) => isTouched && now[name] !== untouched![name]
+    return Object.keys({ ...untouched, ...now }).filter((name) => restored.includes(name) || isTyped(name) || unsentIn(Reflect.get(record.value, name)).length)
   }
   const isOther = (before: Texts, found: Texts) => Object.entries(before).some(([name, text]) => text !== undefined && text !== (found[name] ?? 'null'))
-  /** What the server had. After a send without an answer each field may tell that it has arrived. */
-  const before = (names: readonly string[]): Texts =>
-    isUnanswered ? answered : Object.fromEntries(names.map((name) => [name, name in answered ? answered[name] : 'null']))
+  /** New lines have no place in what the server was never asked for. The rest it may have filled in by itself. */
+  const hadNone = (name: string) => (hasLines([Reflect.get(record.value, name)]) ? 'null' : undefined)
+  /** What the server had where the user has changed something. After a send without an answer any field may tell that it has arrived. */
+  const before = (): Texts => ({
+    ...Object.fromEntries(changed().map((name) => [name, name in answered ? answered[name] : hadNone(name)])),
+    ...(isUnanswered && answered),
+  })
 
   async function toAlbum(files: readonly FileRecord[]) {
     const photos = files.map(localOf).filter(({ name }) => fileType(name) === 1)
@@ -77,68 +83,64 @@ export function useKeptForm<R extends object>({ record, idKey, isNew, load, step
   }
 
   /** A new record that was saved goes on as the draft that it is, unless that has gone on without it. */
-  async function draft(): Promise<R | undefined> {
+  async function draft(read: (id: unknown) => Promise<R | undefined>): Promise<R | undefined> {
     const kept = readKept(key)
-    if (!kept?.id || !load) return
-    const found = await load({ ...query, id: String(kept.id) }).then(
-      ({ data }) => data,
-      // Refused, it is gone.
-      (error: unknown) => (error instanceof RequestError && error.answer && !(error instanceof SignInEnded) ? undefined : Promise.reject(error)),
-    )
-    if (found && !Array.isArray(found) && stepOf(found) === kept.step) return found
-    messages.value.push(outdated)
-    const lost = await openKeptFiles(kept)
-    forgetKept(key)
-    void toAlbum(unsentIn(withoutFiles(kept, lost)))
+    if (!kept?.id) return
+    const found = await read(kept.id).catch(async (error) => {
+      // It may be gone. Its page has to open again, and only the user knows.
+      if (signal.aborted || !isRefusal(error) || !(await openDialog(givesUp))) throw error
+      return undefined
+    })
+    return found && stepOf(found) === kept.step ? found : undefined
   }
 
   /** Looks for what the form held. Gives what lays it over the record: before the form fills itself in, and once more after that. */
   async function find(isRead: boolean): Promise<() => void> {
     const kept = readKept(key)
     if (!kept) return () => {}
-    const lost = await openKeptFiles(kept)
-    const { fields, beside, isUnanswered: isUnsure } = withoutFiles(kept, lost) as KeptForm
-    if (lost.length) messages.value.push(`有${lost.length}个文件没能恢复，请重新添加`)
+    const { form, lost } = await openKeptFiles(kept)
+    if (signal.aborted) return () => {}
+    const { id, step, fields, beside, isUnanswered: isUnsure } = form
+    if (lost) messages.value.push(`有${lost}个文件没能恢复，请重新添加`)
     const files = unsentIn([fields, beside])
 
-    const goesOn = isWhole() || (!isRead && kept.step === stepOf(record.value) && !isOther(kept.before, answered))
+    const goesOn = isWhole() ? !id : !isRead && step === stepOf(record.value) && !isOther(form.before, answered)
     if (!goesOn) {
       forgetKept(key)
+      giveProjectBack()
       // Where only the answer was lost, the server has it all.
-      if ((beside && !isUnsure) || files.length || isOther(textsOf(fields), answered)) messages.value.push(outdated)
+      if ((beside && !isUnsure) || files.length || isOther(textsOf(fields), answered)) messages.value.push(isUnsure ? '记录已有更新，请核对' : outdated)
       void toAlbum(files)
       return () => {}
     }
     const known = filesIn(fields).map(({ fileId }) => fileId)
     const brought = isWhole() ? filesIn(record.value).filter(({ fileId }) => !known.includes(fileId)) : []
-    if (brought.length) {
-      if (!(await openDialog(question))) {
-        forgetKept(key)
-        bringProjectBack()
-        return () => {}
-      }
-      void toAlbum(unsentIn(brought))
+    const isDoubtful = isUnsure && isWhole()
+    // Who has found it in the list must get rid of it here.
+    if ((isDoubtful || brought.length) && (await openDialog(givesUp))) {
+      forgetKept(key)
+      giveProjectBack()
+      return () => {}
     }
+    void toAlbum(unsentIn(brought))
     isUnanswered = isUnsure
-    messages.value.push(isUnsure && isWhole() ? '已恢复上次的内容，可能已保存或提交，请先到列表查看' : '已恢复上次未保存的内容')
+    if (formerProject) messages.value.push(`工程已切换为${store.engineerInfo.engineeringName}`)
+    messages.value.push(isDoubtful ? '已恢复上次的内容，可能已保存或提交，请先到列表查看' : '已恢复上次未保存的内容')
     if (files.length) messages.value.push(`有${files.length}个文件上次未上传成功`)
     restored = Object.keys(fields)
     besideKept = beside
     return () => void Object.assign(record.value, deepCopy(fields))
   }
 
-  /** The form is there: what changes from here on is the user's work. */
+  /** The form is there. It may go on filling itself in until the first touch: what changes from there on is the user's work. */
   function begin() {
     untouched = textsOf(record.value)
     isTouched = false
     besideBefore = textOf(beside())
-  }
-  /** The form may go on filling itself in until the first touch. */
-  function fillIn() {
-    if (untouched && !isTouched) untouched = textsOf(record.value)
+    formerProject = undefined
   }
   function touch() {
-    fillIn()
+    if (untouched && !isTouched) untouched = textsOf(record.value)
     isTouched = true
   }
 
@@ -171,12 +173,8 @@ export function useKeptForm<R extends object>({ record, idKey, isNew, load, step
     restored = []
     isUnanswered = false
     besideBefore = textOf(beside())
-    // With lines it is read again. Else only words are sure to be there as they were sent.
-    if (!hasLines(record.value)) {
-      hadLines = false
-      const words = wordsOf(record.value as Fields)
-      answered = Object.fromEntries(Object.entries(untouched ?? {}).map(([name, text]) => [name, words.includes(name) ? text : undefined]))
-    }
+    // With lines it is read again.
+    if (!hasLines(record.value)) answered = {}
     if (untouched) untouched[idKey] = textOf(record.value[idKey])
     if (isOver) untouched = undefined
     // Photos that the page had when a notice took it away are nowhere else.
@@ -199,7 +197,7 @@ export function useKeptForm<R extends object>({ record, idKey, isNew, load, step
       id: isNew ? record.value[idKey] : undefined,
       step: stepOf(record.value),
       fields: isWhole() ? (toRaw(record.value) as Fields) : Object.fromEntries(names.map((name) => [name, Reflect.get(record.value, name) ?? null])),
-      before: isWhole() ? {} : before(names),
+      before: isWhole() ? {} : before(),
       beside: typed,
       project: store.engineerInfo,
       isUnanswered,
@@ -213,17 +211,20 @@ export function useKeptForm<R extends object>({ record, idKey, isNew, load, step
   onScopeDispose(() => {
     listeners.abort()
     const isTaken = arePagesTaken() || hasSignInEnded()
-    if (!isTaken) bringProjectBack()
-    if (!untouched) {
+    if (untouched) {
+      const isKept = isTaken || isUnanswered || unsentIn([record.value, beside()]).length
+      isKept ? write() : forgetKept(key)
+    } else if (!isTaken) {
+      giveProjectBack()
       // Nobody has seen it yet. It waits on its page, which may be broken: no start leads back there.
-      const kept = !isTaken && readKept(key)
+      const kept = readKept(key)
       if (kept) writeKept(key, { ...kept, page: undefined })
-    } else if (isTaken || isUnanswered || unsentIn([record.value, beside()]).length) write()
-    else forgetKept(key)
+    }
   })
 
   return {
-    notice: computed(() => messages.value.join('，')),
+    // After a failed load the next one says it again.
+    notice: computed(() => [...new Set(messages.value)].join('，')),
     draft,
     isWaiting: () => Boolean(readKept(key)),
     find,
@@ -236,11 +237,10 @@ export function useKeptForm<R extends object>({ record, idKey, isNew, load, step
     replace(texts: Texts) {
       untouched = undefined
       answered = texts
-      hadLines = hasLines(record.value)
       isUnanswered = false
     },
     /** Whether somebody, or a send without an answer, has changed what the user is about to send. */
-    hasGoneOn: (found: R) => stepOf(found) !== stepOf(record.value) || isOther(answered, textsOf(found)) || (!hadLines && hasLines(found)),
+    hasGoneOn: (found: R) => stepOf(found) !== stepOf(record.value) || isOther(before(), textsOf(found)),
     isUnanswered: () => isUnanswered,
     /** The record was sent from another page, and no answer came there. */
     noteUnanswered: () => void (isUnanswered = true),

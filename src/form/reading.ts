@@ -1,10 +1,11 @@
 import { computed, ref, watch, type Ref } from 'vue'
 import type { ResponseEnvelope } from '@/common/request'
 import { usePage, type Query } from '@/platform/pages'
-import { store, type Engineering, type FileRecord } from '@/store'
+import { store, type Engineering } from '@/store'
+import type { Kept } from './keptForm'
 import { openingOf, type Mode, type ModeRule } from './modes'
 import type { Flow } from './recordForm'
-import { moveUnsent, textsOf, type Fields, type Texts } from './recordTexts'
+import { moveUnsent, textsOf, type Fields } from './recordTexts'
 
 export interface ReadingOptions<R extends object> {
   /** The record's own id. */
@@ -27,16 +28,6 @@ export interface ReadingOptions<R extends object> {
 }
 
 export const makesNew = <R extends object>({ create, isNew }: ReadingOptions<R>, query: Query) => Boolean(create) && (isNew?.(query) ?? !query.id)
-
-/** What was typed before, and where it belongs. */
-interface Kept<R extends object> {
-  draft(): Promise<R | undefined>
-  isWaiting(): boolean
-  find(isRead: boolean): Promise<() => void>
-  replace(answered: Texts): void
-  begin(): void
-  toAlbum(files: readonly FileRecord[]): unknown
-}
 
 export type Reading<R extends object> = ReturnType<typeof useReading<R>>
 
@@ -71,10 +62,17 @@ export function useReading<R extends object>(
     { flush: 'sync' },
   )
 
-  /** The record as it begins, or as the server has it. A page that was opened for a new record has no id in its query. */
+  async function read(query: Query) {
+    const data = (await load?.(query))?.data
+    // Some servers answer an empty list for what isn't there.
+    return Array.isArray(data) ? undefined : data
+  }
+  /** A page that was opened for a new record has no id in its query. */
+  const readNew = (id: unknown) => read({ ...query, id: String(id) })
+  /** The record as it begins, or as the server has it. */
   async function ask() {
-    if (isStored.value) return (await load?.(isNew ? { ...query, id: String(record.value[idKey]) } : query))?.data
-    const draft = await kept.draft()
+    if (isStored.value) return isNew ? readNew(record.value[idKey]) : read(query)
+    const draft = await kept.draft(readNew)
     if (draft) return draft
     // What it was made of may have ended with the app, while the form was kept whole.
     return (created = ((await create!(query)) ?? (kept.isWaiting() ? {} : undefined)) as R | undefined)
@@ -88,8 +86,7 @@ export function useReading<R extends object>(
     try {
       const found = await reading
       if (request !== latest) return
-      // Some servers answer an empty list for what isn't there.
-      if (!found || Array.isArray(found)) {
+      if (!found) {
         state.value = 'gone'
         return
       }
@@ -97,9 +94,8 @@ export function useReading<R extends object>(
       const isFirst = state.value !== 'done'
       // What another page has handed over says nothing of what the server has.
       const isUnknown = found === created && Boolean(found[idKey])
-      const texts = textsOf(found)
+      kept.replace(isUnknown ? Object.fromEntries(Object.keys(found).map((name) => [name, undefined])) : found === created ? {} : textsOf(found))
       record.value = found
-      kept.replace(found !== created ? texts : isUnknown ? Object.fromEntries(Object.keys(texts).map((name) => [name, undefined])) : {})
       void kept.toAlbum(moveUnsent(former, record.value as Fields))
       // The user may have moved it to another project while a save was on its way. A draft may also be of another one than the header, and stays there.
       const isHere = (one: R) => Reflect.get(one, 'engineeringId') === store.engineerInfo.engineeringId

@@ -4,6 +4,7 @@ import { beforeEach, expect, test, vi } from 'vitest'
 import {
   addOrEditCar,
   addVoraTaskArrangement,
+  getMaterialSetSporadicMachinery,
   getVoraTaskArrangement,
   listVoraTaskArrangement,
   materialUse_add,
@@ -413,16 +414,59 @@ test.each(['发起', '列表'])('what was typed into a draft under “%s” is n
   if (from === '发起') await expect.element(description()).toHaveValue('')
 })
 
-test('a new record whose save got no answer comes back with a word of that', async () => {
+test('a new record whose save got no answer comes back with a word of that, until the user gives it up', async () => {
   showPage(start)
-  await userEvent.click(description())
   await userEvent.fill(description(), '写到一半')
-  await answerWith(addVoraTaskArrangement, { answer: 'text' })
+  await answerWith(addVoraTaskArrangement, { answer: 'unheard' })
   await userEvent.click(button('保存'))
   await expect.element(page.getByText('可能已保存，请先到列表查看')).toBeVisible()
   pressBack()
   showPage(start)
+  await userEvent.click(button('恢复'))
   await expect.element(page.getByText('可能已保存或提交，请先到列表查看', { exact: false })).toBeVisible()
+  await expect.element(description()).toHaveValue('写到一半')
+  pressBack()
+  showPage(start)
+  await userEvent.click(button('放弃'))
+  await expect.element(description()).toHaveValue('')
+})
+
+test.each([
+  { what: 'could not be read just now', answer: 'text', goesOn: '点按重试', text: '再写一点' },
+  { what: 'the server refuses', answer: 500, goesOn: '放弃', text: '' },
+])('what was typed into a saved draft that $what is given up by its user alone', async ({ answer, goesOn, text }) => {
+  showPage(start)
+  await userEvent.fill(description(), '先存着')
+  await userEvent.click(button('保存'))
+  await expect.element(page.getByText('保存成功')).toBeVisible()
+  await userEvent.fill(description(), '再写一点')
+  await interruptWith({ route: '/pages/index/index', query: {} })
+  await answerWith(getVoraTaskArrangement, { answer })
+  showPage(start)
+  await userEvent.click(button(goesOn))
+  await expect.element(description()).toHaveValue(text)
+})
+
+test('a form that comes back from another project says so, and changes nothing for who goes back before', async () => {
+  await signIn('engineer')
+  const open = () => showPage('/pages/purchase/miscellaneousMachinery/index')
+  await chooseProject('滨江')
+  open()
+  await userEvent.click(button('保存'))
+  await expect.element(page.getByText('保存成功')).toBeVisible()
+  await userEvent.fill(field('用工事由'), '吊装钢梁')
+  await interruptWith({ route: '/pages/index/index', query: {} })
+  await chooseProject('云湖花园')
+  await answerWith(getMaterialSetSporadicMachinery, { held: true })
+  open()
+  await expect.element(page.getByText('发起', { exact: true })).toBeVisible()
+  pressBack()
+  await vi.waitFor(() => expect(pages).toHaveLength(1))
+  await release()
+  open()
+  await expect.element(page.getByText('工程已切换为滨江大道改造', { exact: false })).toBeVisible()
+  await expect.element(field('用工事由')).toHaveValue('吊装钢梁')
+  pressBack()
 })
 
 test('who reads that the sign-in has ended and goes back finds his work again', async () => {

@@ -7,10 +7,11 @@ export type Fields = Record<string, unknown>
 export type Texts = Record<string, string | undefined>
 
 const isFile = (value: unknown): value is FileRecord => typeof value === 'object' && value !== null && 'fileId' in value
-/** A text that was typed and deleted again is nothing, a number may come back as a text, and a file may get another address each time. */
+/** An empty text or list is nothing, a number may come back as a text, and a file may get another address each time. */
 function plain(_: string, value: unknown) {
   if (typeof value === 'number') return String(value)
   if (typeof value === 'string') return value.trim() || null
+  if (Array.isArray(value) && !value.length) return null
   return isFile(value) ? value.fileId : value
 }
 
@@ -22,13 +23,6 @@ export function filesIn(value: unknown): FileRecord[] {
   return isFile(value) ? [value] : Object.values(value).flatMap(filesIn)
 }
 
-export const withoutFiles = <T>(value: T, files: readonly FileRecord[]): T =>
-  Array.isArray(value)
-    ? (value.filter((each) => !files.includes(each)).map((each) => withoutFiles(each, files)) as T)
-    : typeof value === 'object' && value !== null && !isFile(value)
-      ? (Object.fromEntries(Object.entries(value).map(([name, each]) => [name, withoutFiles(each, files)])) as T)
-      : value
-
 const linesIn = (value: unknown) =>
   Array.isArray(value) ? value.filter((each): each is Fields => typeof each === 'object' && each !== null && !isFile(each)) : []
 /** Whether the server gives parts of the record ids of their own. */
@@ -36,7 +30,7 @@ export const hasLines = (record: object) => Object.values(record).some((value) =
 
 const idsOf = (line: Fields) => Object.keys(line).filter((name) => /(^i|I)d$/.test(name) && line[name])
 /** Texts that come back from the server as they were sent: it fills up dates and numbers. */
-export const wordsOf = (line: Fields) => Object.keys(line).filter((name) => typeof line[name] === 'string' && /[^\d\s:./-]/.test(line[name]))
+const wordsOf = (line: Fields) => Object.keys(line).filter((name) => typeof line[name] === 'string' && /[^\d\s:./-]/.test(line[name]))
 
 /** The same line in a record that was read again: by its ids or, if it was new, by its texts. */
 function sameLine(line: Fields, rows: readonly Fields[]) {
@@ -51,15 +45,13 @@ export function moveUnsent(from: object, to: Fields): FileRecord[] {
   return Object.entries(from).flatMap(([name, value]) => {
     const files = unsentIn(value)
     if (!files.length) return []
-    if (linesIn(value).length) return linesIn(value).flatMap((line) => moveToLine(line, linesIn(to[name])))
+    if (linesIn(value).length)
+      return linesIn(value).flatMap((line) => {
+        const row = sameLine(line, linesIn(to[name]))
+        return row ? moveUnsent(line, row) : unsentIn(line)
+      })
     if (!Array.isArray(value)) return to[name] ? moveUnsent(value as object, to[name] as Fields) : files
     to[name] = [...((to[name] as FileRecord[] | null) ?? []), ...files]
     return []
   })
-}
-
-function moveToLine(line: Fields, rows: readonly Fields[]) {
-  const files = unsentIn(line)
-  const row = files.length ? sameLine(line, rows) : undefined
-  return row ? moveUnsent(line, row) : files
 }

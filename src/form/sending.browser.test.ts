@@ -1,7 +1,14 @@
 import { page, userEvent } from 'vitest/browser'
 import { beforeEach, expect, test } from 'vitest'
-import { addVoraTaskArrangement, listVoraTaskArrangement, materialReceive_directlyMaterialReceive as save } from '@/api'
+import {
+  addVoraTaskArrangement,
+  listVoraTaskArrangement,
+  materialReceive_directlyMaterialReceive as save,
+  supervisionRectification_saveOrUpdateData as saveOrder,
+} from '@/api'
 import { post } from '@/common/request'
+import { pressBack } from '@/platform/pages'
+import { photographed } from './inspection/walk'
 import { agree, answerWith, chooseProject, field, freshServer, requestsOf, showPage, signIn } from '../../tests/screen'
 
 beforeEach(async () => {
@@ -43,6 +50,24 @@ test('a line whose save got no answer is not stored twice: the next tap shows wh
   expect(await requestsOf(save)).toHaveLength(2)
   await saveAs(3)
   expect(await sentLines()).toEqual(['一层 known', '二层 known'])
+})
+
+test('the first line of a saved draft is not stored twice where its save got no answer and the form was left', async () => {
+  const orders = () => requestsOf<{ contentList: { contentId?: string }[] }>(saveOrder)
+  const open = () => showPage('/pages/otherProject/superviseRect/index')
+  open()
+  await userEvent.fill(field('整改单编号'), 'JL-7')
+  await userEvent.click(button('保存'))
+  await told('保存成功')
+  await photographed(() => userEvent.click(page.getByText('添加问题').last()))
+  await answerWith(saveOrder, { answer: 'unheard' })
+  await userEvent.click(button('保存'))
+  await told('可能已保存，请先到列表查看')
+  pressBack()
+  open()
+  await told('记录已有更新，请核对')
+  await userEvent.click(button('保存'))
+  await expect.poll(orders).toMatchObject([{}, {}, { contentList: [{ contentId: expect.any(String) }] }])
 })
 
 test('a new line does not take the id of a removed one where the save has not arrived', async () => {

@@ -158,7 +158,7 @@ export function useSending<R extends object>(
     try {
       const found = await ask()
       // Without any word of the record, what was typed is all there is of it.
-      if (found && !Array.isArray(found)) await take(Promise.resolve(found), mode.value === 'add' ? 'edit' : mode.value)
+      if (found) await take(Promise.resolve(found), mode.value === 'add' ? 'edit' : mode.value)
     } catch (error) {
       if (error instanceof SignInEnded) throw error
       state.value = 'error'

@@ -1,14 +1,10 @@
 import { computed, ref, type Ref } from 'vue'
 import { api, get, post, store, toast } from '@/app'
-import { RequestError, SignInEnded } from '@/common/request'
+import { isRefusal } from '@/common/request'
 import type { Application } from './application'
 import { kinds, type KindCode } from './kinds'
 import { useWorkingHours } from './useWorkingHours'
 import { earliestDay, isComplete, isReversed, type Range } from './workingTime'
-
-/** The server has looked at the range and doesn't take it. A lost connection says nothing about it. */
-const isRefusal = (error: unknown) =>
-  error instanceof RequestError && !(error instanceof SignInEnded) && typeof error.answer === 'object' && error.answer !== null
 
 const isFilled = (value: unknown) => (Array.isArray(value) ? value.length > 0 : Boolean(value))
 

@@ -224,7 +224,7 @@ test('a submit that arrived without an answer starts no flow twice', async () =>
   goBack()
   await vi.waitFor(() => expect(pages).toHaveLength(1))
   showPage('/pages/projectMgmt/endingRemove/index')
-  await expect.element(page.getByText('记录已有更新，上次未保存的内容没有恢复')).toBeVisible()
+  await expect.element(page.getByText('记录已有更新，请核对')).toBeVisible()
   await expect.element(field('销项内容')).toHaveValue('')
 })
 

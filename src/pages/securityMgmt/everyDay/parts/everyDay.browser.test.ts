@@ -330,7 +330,7 @@ test('a patrol whose answer was lost never takes the place of the next photo', a
   await expect.element(page.getByText('可能已提交，请先到列表查看')).toBeVisible()
 
   begin('2')
-  await userEvent.click(page.getByText('不恢复'))
+  await userEvent.click(button('放弃'))
   await expect.element(field('问题描述')).toHaveValue('')
   await expect.element(page.getByLabelText('删除照片1')).toBeVisible()
 })
@@ -359,8 +359,9 @@ test('a patrol is there again until its notice is known to be sent', async () =>
   }
 
   newForm()
+  await userEvent.click(button('恢复'))
   await expect.element(field('问题描述')).toHaveValue('电缆拖地')
-  await notify()
+  await notify(() => userEvent.click(button('恢复')))
   await expect.element(page.getByText('合并提交')).toBeVisible()
   newForm()
   await expect.element(field('问题描述')).toHaveValue('')
