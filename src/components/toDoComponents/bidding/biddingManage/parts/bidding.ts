@@ -67,7 +67,9 @@ export function useBiddingStep<R extends BiddingRecord>({ readHead, title }: Ste
       bidding.value = await readHead()
       const { id: biddingInfoId } = bidding.value
       const id = bidding.value[heldAs] as string | undefined
-      return id ? get<R>(pathWithId(detail, id)) : { code: 0, data: { biddingInfoId, ...(await begin?.(bidding.value)) } as R }
+      const reply = id ? await get<R>(pathWithId(detail, id)) : { code: 0, data: ((await begin?.(bidding.value)) ?? {}) as R }
+      // Each send names the bidding, whatever the record brings along.
+      return { ...reply, data: reply.data && { ...reply.data, biddingInfoId } }
     },
     send: (body, { mode }) => post(typeof save === 'function' ? save(mode) : save, body),
   })

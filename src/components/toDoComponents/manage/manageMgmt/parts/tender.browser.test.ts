@@ -1,7 +1,8 @@
 import { page, userEvent } from 'vitest/browser'
 import { beforeEach, expect, test } from 'vitest'
-import { bidInfo_add, bidNotice_add, bidOpen_add, bidSign_add, marginApply_add, marginReturn_add, preResult_add } from '@/api'
-import { agree, choosePerson, field, freshServer, openWaiting, pick, requestsOf, showPage, signIn } from '../../../../../../tests/screen'
+import { bidInfo_add, bidNotice_add, bidOpen_add, bidOpen_detail, bidSign_add, marginApply_add, marginReturn_add, preResult_add } from '@/api'
+import { store } from '@/store'
+import { agree, answerWith, choosePerson, field, freshServer, openWaiting, pick, requestsOf, showPage, signIn } from '../../../../../../tests/screen'
 
 beforeEach(freshServer)
 
@@ -162,4 +163,16 @@ test('a saved notice can be gone on with from the handled items, by its creator 
   await signIn('戚经纬')
   await openStep('m_winning_notification', 0)
   await expect.element(field('中标通知书日期')).not.toBeInTheDocument()
+})
+
+test('nobody sends an opening that its creator has only saved', async () => {
+  await signIn('谢标书')
+  await openStep('m_tender_open_pre', 0)
+  await userEvent.click(button('保存'))
+  await expect.poll(() => requestsOf(bidOpen_add)).toHaveLength(1)
+  await signIn('戚经纬')
+  const opening = { tenderOpenId: '1', status: '0', endStatus: '0', createById: '2', nextStepPersonId: store.user.userId }
+  await answerWith(bidOpen_detail, { answer: { data: opening } })
+  await openStep('m_tender_open', 0)
+  await expect.element(button('提交')).not.toBeInTheDocument()
 })
