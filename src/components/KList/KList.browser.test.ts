@@ -101,6 +101,20 @@ test('pulling down shows what is new, and the old rows until then', async () => 
   await vi.waitFor(() => expect(titles()).toEqual(['新车']))
 })
 
+test('a photo that did not come is asked for again with its list', async () => {
+  const failed = vi.fn()
+  document.addEventListener('error', failed, { capture: true })
+  const photo = () => ({ fileId: '1', fileUrl: '/upload/lost.jpg' })
+  draw({
+    layout: cardLayout<{ photos: object[] }>({ header: {}, content: { leftImageProp: 'photos' as never, list: [] } }),
+    load: async () => ({ code: 0, data: [{ photos: [photo()] }] }),
+  })
+  await expect.poll(() => failed).toHaveBeenCalledTimes(1)
+  await list.value!.getList(1)
+  await expect.poll(() => failed).toHaveBeenCalledTimes(2)
+  document.removeEventListener('error', failed, { capture: true })
+})
+
 test('a failed load can be tried again, and an empty list says so', async () => {
   cars = []
   load.mockRejectedValueOnce(new RequestError('请求失败'))
