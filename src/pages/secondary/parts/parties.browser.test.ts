@@ -85,7 +85,7 @@ test('a library is changed without a flow, by whom its own tags let in', async (
   await agree()
   await expect.element(page.getByText('提交成功')).toBeVisible()
   const [body] = await requestsOf(api.head_management_update)
-  expect(body).toMatchObject({ minProfitRate: 12.34, workFlowFlag: '2', status: 1 })
+  expect(body).toMatchObject({ minProfitRate: 12.34, workFlowFlag: '2', status: 1, personDeleteIds: [] })
   expect(body).not.toHaveProperty('processParam')
 
   keep('btnPermissions', ['*:*:*'])
