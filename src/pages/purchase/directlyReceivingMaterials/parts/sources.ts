@@ -53,7 +53,8 @@ export const sourcesFor = (line: Source): RichSelectOptions<StockRow> => ({
       list: [
         { label: '工料机名称', valueProp: 'name' },
         ...specificationRows.map(({ label, field }) => ({ label, valueProp: field })),
-        { label: '库存', valueProp: 'inventoryNumber' },
+        // A 0 tells why the row can't be chosen.
+        { label: '库存', valueFun: ({ inventoryNumber }) => String(inventoryNumber ?? '') },
       ],
     },
   },
