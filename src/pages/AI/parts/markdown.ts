@@ -40,7 +40,7 @@ export function dressCode(html: string) {
     const lines = code.split('\n').length - 1
     const numbers = Array.from({ length: lines }, (_, index) => index + 1).join('\n')
     const { language = '' } = block.dataset
-    block.innerHTML = `<header>${escapeHtml(language)}<button type="button">复制</button></header><i aria-hidden="true">${numbers}</i><code>${language ? coloured(code) : escapeHtml(code)}</code>`
+    block.innerHTML = `<header>${escapeHtml(language)}<button type="button">copy</button></header><i aria-hidden="true">${numbers}</i><code>${language ? coloured(code) : escapeHtml(code)}</code>`
   }
   return template.innerHTML
 }

@@ -45,7 +45,12 @@ test('a reviewer works through what is waiting, and its initiator reads why some
   const counts = [{ acceptanceNumber: 19 }, { acceptanceNumber: 0 }, { acceptanceNumber: 18 }]
   expect(await requestsOf(engineeringcPlan_prepared)).toMatchObject([{ state: '1', processParam: step, engineeringQualitySafetyPlan: counts }])
   expect(await requestsOf(saveOrUpdateAcceptance)).toMatchObject([{ processParam: step, transferTaskDto: { auditStatus: '1' } }])
-  expect(await requestsOf(saveOrUpdateInjury)).toMatchObject([{ status: '1', processParam: { processHandlerParams: { action: 'recall' } } }])
+  const [injury] = await requestsOf(saveOrUpdateInjury)
+  expect(injury).toMatchObject({ status: '1', processParam: { processHandlerParams: { action: 'recall' } } })
+  // With its initiator again, it is only read by whoever has returned it.
+  showPage('/components/toDoComponents/projectMgmt/occupationalInjury', { id: String(injury!.injuryId), handleType: '已处理' })
+  await expect.element(page.getByText('毕小砖', { exact: true })).toBeVisible()
+  await expect.element(heading('工伤管理')).toBeVisible()
 
   await signIn('engineer')
   await openWaiting('毕小砖的工伤')
