@@ -6,7 +6,7 @@ import { useFormHost } from './host'
 import { useKeptForm } from './keptForm'
 import { usePage } from '@/platform/pages'
 import { useLeaving } from './leaving'
-import { isDraft as hasDraftPhase, type Mode, type UserIds } from './modes'
+import { isDraft as hasDraftPhase, openingOf, type Mode, type UserIds } from './modes'
 import { makesNew, useReading, type ReadingOptions } from './reading'
 import { useSending, type Sending, type SendingOptions } from './sending'
 import { settingOf, type Setting } from './setting'
@@ -51,7 +51,8 @@ interface FlowOptions<R extends object> {
 export type { Sending }
 
 export interface RecordFormOptions<R extends object> extends ReadingOptions<R>, FlowOptions<R>, SendingOptions<R> {
-  title: FormSetting<string, R>
+  /** `pending` while the item waits for the user: who only looks something up reads another title in some forms. */
+  title: string | ((record: R, mode: Mode, pending: boolean) => string)
   /** After a submit, in place of going on to the next item or back to the list. */
   done?: (goNext: boolean, sending: Sending<R>) => unknown
 }
@@ -73,6 +74,8 @@ interface DrawnForm {
  */
 export function useRecordForm<R extends object>(options: RecordFormOptions<R>) {
   const { idKey } = options
+  const { query } = usePage()
+  const { pending } = openingOf(query)
   const host = useFormHost()
   const handleQuery = reactive(newHandleQuery())
   const drawn = shallowRef<DrawnForm>()
@@ -90,7 +93,7 @@ export function useRecordForm<R extends object>(options: RecordFormOptions<R>) {
   const kept = useKeptForm<R>({
     ...options,
     record,
-    isNew: makesNew(options, usePage().query),
+    isNew: makesNew(options, query),
     stepOf: (record) => (isDraft(record) ? '' : stepOf(flowOf(record))),
     beside: () => chosenIn(handleQuery),
   })
@@ -162,7 +165,7 @@ export function useRecordForm<R extends object>(options: RecordFormOptions<R>) {
     /** For a page whose record another one sends: who was asked to look into the list finds it again here, if it isn't there. */
     noteUnanswered: kept.noteUnanswered,
     editable,
-    title: computed(() => settled(options.title)),
+    title: computed(() => (typeof options.title === 'function' ? options.title(record.value, mode.value, pending) : options.title)),
     formCode,
     businessId: computed(() => (options.businessId ? settled(options.businessId) : (record.value[idKey] as string | undefined))),
     flowRecord: computed(() => flowOf(record.value) as FlowRecord),
