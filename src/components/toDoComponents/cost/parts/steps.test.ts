@@ -58,6 +58,7 @@ test.each<[string, Fields, typeof pending, string, 'toast'?]>([
   ['from the handled items', declared, handled, 'detail'],
   ['held by others', { ...declared, taskHandledById: 'you' }, pending, 'detail'],
   ['my draft', { ...declared, state: '0', processNode: '0', createById: 'me' }, pending, 'detail', 'toast'],
+  ['my draft among the handled items', { ...declared, state: '0', processNode: '0', createById: 'me' }, handled, 'detail'],
   ['back with me', { ...declared, processNode: '0', createById: 'me' }, pending, 'detail', 'toast'],
   ['without a node', { ...declared, processNode: '' }, pending, 'detail', 'toast'],
 ])('a declaration, %s', (_, fields, opening, mode, told) => {

@@ -70,7 +70,7 @@ export function declarationRule(steps: Steps, noDepartment = '请前往PC端系�
     const { state, processNode, createById, taskHandledById, assignDeptId } = record
     // Also one that has come back.
     const isDraft = state === '0' || processNode === '0'
-    if (processNode ? isDraft && hasUserId(createById) : pending) return toPc()
+    if (pending && (!processNode || (isDraft && hasUserId(createById)))) return toPc()
     if (state !== '1' || !pending || !hasUserId(taskHandledById)) return 'detail'
     const due = dueStep(steps, record)
     if (due && steps[due]!.needsDepartment && !assignDeptId) toast(noDepartment)
