@@ -86,7 +86,7 @@ test('a refund is approved and paid from a chosen account; after that it is only
   await userEvent.click(button('提交'))
   await expect.element(page.getByText('不能为空').first()).toBeVisible()
   await pick('付款账户名称', '第一工程公司一般户')
-  await userEvent.click(button('确定'))
+  await userEvent.click(button('确认'))
   await expect.element(page.getByText('33001616135053028888')).toBeVisible()
   await chooseToday('退款日期')
   await attach('回单.pdf')

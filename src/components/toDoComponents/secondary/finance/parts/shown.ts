@@ -12,9 +12,6 @@ export const openReceipt = opener('transAdd', '收往来款')
 export const openDetails = (detailType: 'collection' | 'invoice' | 'prepaidTaxes', ids: string) =>
   openPage(`${finance}/components/tabsDetail`, { ids, detailType })
 
-/** Has `SelectFund` offer the accounts of the company that pays. */
-export const accountsOf = ({ companyId }: { companyId?: string }) => ({ title: '付款账户', moneyDisplay: true, param: { companyId } })
-
 export interface Prepayment extends FlowFields {
   prePaymentDate?: string
   prePaymentOwningDate?: string
