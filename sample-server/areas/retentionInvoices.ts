@@ -17,7 +17,7 @@ const application = (place: number, currentInvoiceAmount: number, more: object =
     architectureUnitName: '杭州云湖置业有限公司',
     riskInfoList: [{ isClose: '1', level: '1', levelName: '重大风险', riskReason: '建设单位逾期付款超过 90 天' }],
     fileInfoList: [pdf],
-    receiptsPhase: '3',
+    receiptsPhase: '质保金',
     periods: '第 2 期',
     currentInvoiceAmount,
     settlement: '0',
