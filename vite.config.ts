@@ -31,7 +31,6 @@ function settings(mode: string): Plugin {
 /**
  * One chunk holds all that a start needs: the entry and the sign-in page, with what they import.
  * On a slow network each further request costs more than its bytes.
- * So these take their paths from `api/user`: `@/api` would bring those of all pages, a fifth of the sign-in page.
  */
 function startChunk() {
   const firsts = /\/src\/(main\.ts|pages\/login\/login\.vue)$/
@@ -86,6 +85,10 @@ export default defineConfig(({ mode }) => ({
   build: {
     target: ['chrome92', 'safari15.4'],
     reportCompressedSize: false,
-    rolldownOptions: { output: { codeSplitting: { groups: [{ name: startChunk(), debugName: 'start' }] } } },
+    rolldownOptions: {
+      // The server's paths stand in the pages that use them, not in a list of all.
+      optimization: { inlineConst: { mode: 'all' } },
+      output: { codeSplitting: { groups: [{ name: startChunk(), debugName: 'start' }] } },
+    },
   },
 }))
