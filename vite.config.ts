@@ -29,22 +29,31 @@ function settings(mode: string): Plugin {
 }
 
 /**
- * One chunk holds all that a start needs: the entry and the sign-in page, with what they import.
- * On a slow network each further request costs more than its bytes.
- * So these take their paths from `api/user`: `@/api` would bring those of all pages, a fifth of the sign-in page.
+ * The steps of the way to most pages, each with all that it imports in one chunk:
+ * on a slow network each further request costs more than its bytes.
  */
-function startChunk() {
-  const firsts = /\/src\/(main\.ts|pages\/login\/login\.vue)$/
-  const known = new Map<string, boolean>()
-  return (id: string, graph: { getModuleInfo(id: string): { importers: readonly string[] } | null }) => {
-    const isNeeded = (module: string): boolean => {
-      if (!known.has(module)) {
-        known.set(module, firsts.test(module))
-        known.set(module, known.get(module)! || Boolean(graph.getModuleInfo(module)?.importers.some(isNeeded)))
+const steps = {
+  start: ['main.ts', 'pages/login/login.vue'],
+  home: ['pages/index/index.vue'],
+  // What nearly all forms and lists share; see `fetchShapes`.
+  shapes: ['pages/taskArrange/index.vue', 'pages/taskArrange/add.vue', 'components/toDo/toDo.vue'],
+}
+
+function chunkOf([name, files]: [string, string[]]) {
+  const known = new Map(files.map((file) => [fileURLToPath(new URL(`src/${file}`, import.meta.url)), true]))
+  return {
+    debugName: name,
+    name(id: string, graph: { getModuleInfo(id: string): { importers: readonly string[] } | null }) {
+      const isNeeded = (module: string): boolean => {
+        if (!known.has(module)) {
+          // Two modules may import each other.
+          known.set(module, false)
+          known.set(module, Boolean(graph.getModuleInfo(module)?.importers.some(isNeeded)))
+        }
+        return known.get(module)!
       }
-      return known.get(module)!
-    }
-    return isNeeded(id) ? 'start' : null
+      return isNeeded(id) ? name : null
+    },
   }
 }
 
@@ -86,6 +95,10 @@ export default defineConfig(({ mode }) => ({
   build: {
     target: ['chrome92', 'safari15.4'],
     reportCompressedSize: false,
-    rolldownOptions: { output: { codeSplitting: { groups: [{ name: startChunk(), debugName: 'start' }] } } },
+    rolldownOptions: {
+      // The server's paths stand in the pages that use them, not in a list of all.
+      optimization: { inlineConst: { mode: 'all' } },
+      output: { codeSplitting: { groups: Object.entries(steps).map(chunkOf) } },
+    },
   },
 }))

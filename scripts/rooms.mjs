@@ -40,6 +40,14 @@ export const imports = {
       const message = !to.startsWith('..') && refusal(from, to)
       if (message) context.report({ node: source, message })
     }
-    return { ImportDeclaration: look, ImportExpression: look, ExportNamedDeclaration: look, ExportAllDeclaration: look }
+    /** A template can't know that `api` of `@/app` is a list of constants, and takes all of them along. */
+    function lookAtPaths(node) {
+      look(node)
+      const api = node.source.value === '@/app' && node.specifiers.find(({ local }) => local.name === 'api')
+      if (api && /<template>[^]*\bapi\./.test(context.sourceCode.text)) {
+        context.report({ node: api, message: "For paths in a template: import * as api from '@/api'." })
+      }
+    }
+    return { ImportDeclaration: lookAtPaths, ImportExpression: look, ExportNamedDeclaration: look, ExportAllDeclaration: look }
   },
 }

@@ -14,9 +14,14 @@ declare module '@/platform/pages' {
 const isPage = (route: string): route is RoutePath => Object.hasOwn(pageTable, route)
 const components = new Map<string, Component>()
 
-/** The code of a page. The sign-in page doesn't wait for the list of all the others. */
-export const loadPage = async (route: string): Promise<Component> =>
-  route === 'pages/login/login' ? (await import('./pages/login/login.vue')).default : (await import('./pageFiles')).loadPage(route)
+/** With these an app starts: they don't wait for the list of all the others. */
+const firstPages: Partial<Record<string, () => Promise<{ default: Component }>>> = {
+  'pages/login/login': () => import('./pages/login/login.vue'),
+  'pages/index/index': () => import('./pages/index/index.vue'),
+}
+
+/** The code of a page. */
+export const loadPage = async (route: string): Promise<Component> => (await firstPages[route]?.())?.default ?? (await import('./pageFiles')).loadPage(route)
 
 /** A page's code is fetched when the page first opens; the files are found by their route paths. */
 function component(route: string) {
