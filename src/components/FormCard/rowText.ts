@@ -35,6 +35,6 @@ export function textOf<R>(row: AnyRow<R>, record: R, place: RowPlace<never>): st
         .map(({ name }) => at(name) ?? '')
         .join('')
     case 'select':
-      return (row.name && at(row.name)) || toValue(offerOf(row, record, place)).find(({ value }) => value === at(row.field))?.label
+      return (row.name && at(row.name)) || toValue(offerOf(row, record, place)).find(({ value }) => String(value) === String(at(row.field)))?.label
   }
 }

@@ -176,11 +176,12 @@ test('a select that is tapped before its list is in waits for it, and tries agai
 })
 
 test.each([
-  [1, '市内', '市内'],
-  [1, undefined, '1'],
+  [3, '市内', '市内'],
+  [3, undefined, '3'],
+  [2, undefined, '轿车'],
   ['0', undefined, '请选择'],
   [undefined, '市内', '请选择'],
-])('a value %j with the name %s and no such option shows as %s', async (value, name, text) => {
+])('a value %j with the name %s shows as %s', async (value, name, text) => {
   draw(() => [
     h(KSelect<{ value: string; label: string }, string | number | undefined, string | undefined>, { data: kinds, value: value === '0' ? '' : value, name }),
   ])
