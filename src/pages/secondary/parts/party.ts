@@ -36,7 +36,7 @@ export interface Party extends FlowFields {
   address?: string
   businessScope?: string
   remark?: string
-  secondaryPersonList?: Contact[]
+  secondaryPersonList?: Contact[] | null
   businessTypeCode?: string
   businessTypeName?: string
   chargePersonName?: string
@@ -142,7 +142,7 @@ export const libraryMode: ModeRule<Party> = ({ flowStatus, createById }, { pendi
 }
 
 /** Accounts are told apart by the telephone number. */
-export function hasRepeatedPhone({ secondaryPersonList = [] }: Party) {
-  const numbers = secondaryPersonList.flatMap(({ phoneNumber }) => phoneNumber || [])
+export function hasRepeatedPhone({ secondaryPersonList }: Party) {
+  const numbers = (secondaryPersonList ?? []).flatMap(({ phoneNumber }) => phoneNumber || [])
   return new Set(numbers).size < numbers.length
 }

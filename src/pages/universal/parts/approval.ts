@@ -83,7 +83,7 @@ export interface Approval extends FlowFields, Record<TextField, string>, Record<
   unitSeal?: Item[] | null
   officeEquipmentInfos?: Item[] | null
   /** What the handler hands out. The server is told the ids. */
-  list?: Item[]
+  list?: Item[] | null
   businessFileList: FileRecord[]
   dataFiles: FileRecord[]
   /** Somebody has been named to hand the documents over. */

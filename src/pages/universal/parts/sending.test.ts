@@ -21,6 +21,10 @@ test.each([
   expect(outcomeOf({ processNode, list } as Approval, kind, agrees)).toEqual(outcome)
 })
 
+test('a step without anything to hand out can be sent', () => {
+  expect(outcomeOf({ processNode: 'handle', list: null } as Approval, items('印章'), true)).toEqual(nothing)
+})
+
 test('another kind starts without the fields of the last, but keeps what took long to type', () => {
   const approval = { title: '投标', typeCode: 'general_approval_type_14', bidFileId: '1', amount: 5, unitName: '云湖置业', dataName: '竣工图' } as Approval
   expect(forgetKind(approval)).toMatchObject({ title: '投标', bidFileId: null, amount: null, unitName: '云湖置业', dataName: '竣工图', businessFileList: [] })

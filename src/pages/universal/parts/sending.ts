@@ -17,8 +17,8 @@ export const readItem = (item: Item): Item =>
   item.equipmentName ? { ...item, name: item.equipmentName, number: item.equipmentCode, type: item.equipmentType } : { ...item }
 
 /** What a submit says about the node that is being handled. Only who agrees has handled it. */
-export function outcomeOf({ processNode, list = [] }: Approval, { items, handling }: Kind, agrees: boolean) {
-  const handedOut = agrees && processNode === 'handle' ? list.filter(({ id }) => id) : []
+export function outcomeOf({ processNode, list }: Approval, { items, handling }: Kind, agrees: boolean) {
+  const handedOut = agrees && processNode === 'handle' ? (list ?? []).filter(({ id }) => id) : []
   return {
     ...(items && {
       businessIds: handedOut.map(({ id }) => id),
