@@ -1,4 +1,5 @@
 import { contractRow, projectRow, type FileRecord, type FlowFields, type Row } from '@/app'
+import { yesNo } from '../../../parts/yesNo'
 
 /** Money that comes in outside the contracts with owners. */
 export interface Receipt extends FlowFields {
@@ -50,16 +51,15 @@ const date = { label: '发起日期', field: 'createTime', control: 'date' } as 
 const remark = { label: '备注', field: 'remark' } as const
 const files = { label: '附件列表', field: 'fileInfoList', control: 'files' } as const
 
-const answers: Readonly<Record<string, string>> = { '0': '否', '1': '是' }
 const other = (project: readonly Row<Receipt>[], amount: readonly Row<Receipt>[]): readonly Row<Receipt>[] => [
   title,
   payee,
   ...project,
   { label: '付款单位', field: 'paymentUnit', ...or },
   ...amount,
-  { label: '是否暂收待退', field: 'isRefund', text: ({ isRefund }) => answers[isRefund] ?? '' },
+  { label: '是否暂收待退', field: 'isRefund', text: ({ isRefund }) => yesNo(isRefund) },
   { label: '暂收款类型', field: 'temporaryPaymentTypeName', ...or },
-  { label: '是否有合同', field: 'hasContract', text: ({ hasContract }) => answers[hasContract] ?? '' },
+  { label: '是否有合同', field: 'hasContract', text: ({ hasContract }) => yesNo(hasContract) },
   { ...contractRow, ...or },
   initiator,
   { label: '发起部门', field: 'deptName' },
