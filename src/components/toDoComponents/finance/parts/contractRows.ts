@@ -29,10 +29,11 @@ export const contractRows = [
   { ...sum('合同金额(元)', 'contractAmount'), tap: openContract },
 ] as const satisfies Row<ContractPayment>[]
 
-const stages: Readonly<Record<string, string>> = { '0': '预付款', '1': '进度款' }
+/** What a team is paid for. */
+export const payStages: Readonly<Record<string, string>> = { '0': '预付款', '1': '进度款', '2': '结算款' }
 export const teamRows = [
   { label: '班组/分包单位', field: 'architectureName' },
-  { label: '付款阶段', field: 'type', text: ({ type }) => stages[type] ?? '结算款' },
+  { label: '付款阶段', field: 'type', text: ({ type }) => payStages[type] ?? '结算款' },
 ] as const satisfies Row<ContractPayment>[]
 
 const atStart = (_: unknown, { phase }: RowPlace) => phase === 'start'
