@@ -42,3 +42,15 @@ export async function openContractByCode({ contractCode }: { contractCode?: stri
   const { data } = await post<{ contractManagementId?: string } | null>(api.voraContractManagement_getInfoByContractCode, { contractCode })
   openContract({ contractId: data?.contractManagementId })
 }
+
+interface WithInvoices {
+  invoiceManagementDetails?: readonly { invoiceNumber: string; invoiceManagementId: string }[] | null
+}
+/** Shows the applications that the linked invoices of a second-tier record were issued for. */
+export const secondaryInvoices = {
+  when: ({ invoiceManagementDetails: invoices }: WithInvoices) => Boolean(invoices?.length),
+  run({ invoiceManagementDetails }: WithInvoices) {
+    const invoices = invoiceManagementDetails?.map(({ invoiceNumber, invoiceManagementId }) => ({ invoiceNumber, invoiceManagementId }))
+    openPage('/pages/secondary/invoicing/tabsDetail', { invoiceManagementDetails: JSON.stringify(invoices) })
+  },
+} as const
