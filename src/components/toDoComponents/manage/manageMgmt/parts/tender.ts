@@ -121,10 +121,6 @@ export const marginWays = [
   { value: '3', label: '保函' },
 ]
 
-export const yesOrNo = [
-  { value: '1', label: '是' },
-  { value: '0', label: '否' },
-]
 export const given = { placeholder: '自动带出' } as const
 export const givenOrNone = { placeholder: '/', empty: '/' } as const
 
