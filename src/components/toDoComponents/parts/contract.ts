@@ -108,7 +108,11 @@ const twoFlows = (idKey: 'contractManagementId' | 'contractManagementHistoryId',
 /** Several contractors have it together. */
 export const isUnion = ({ contractGroupId, contractTypeId }: Pick<Contract, 'contractGroupId' | 'contractTypeId'>) =>
   contractGroupId === '02' && contractTypeId === 'CONTRACT_TYPE_07'
-const isEstimate = ({ valuationCode }: Contract) => Boolean(valuationCode) && valuationCode !== '0'
+export const isEstimate = ({ valuationCode }: Pick<Contract, 'valuationCode'>) => Boolean(valuationCode) && valuationCode !== '0'
+
+const sides: Record<string, string> = { 0: '甲方合同', 1: '补充合同', 2: '乙方合同' }
+/** As which party the group signs, in kinds of contracts where it may be either. */
+export const sideOf = ({ contractClassify: side }: { contractClassify?: string }) => (side ? (sides[side] ?? '') : '/')
 
 const terms: readonly Row<Contract>[] = [
   { label: '合同名称', field: 'contractName', look: 'bold' },

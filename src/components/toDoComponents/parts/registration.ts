@@ -1,7 +1,7 @@
 import type { FileRecord, FlowFields, Row } from '@/app'
 import type { RecordFormOptions } from '@/form/recordForm'
 import type { AskedAccount } from './accounts'
-import { isUnion, type Parties } from './contract'
+import { isEstimate, isUnion, sideOf, type Parties } from './contract'
 
 /** What a signed contract is registered with. Nearly all of it is only read. */
 export interface Registration extends FlowFields {
@@ -197,7 +197,6 @@ const said = (value: string | number | null | undefined, { leavesOutZero }: Term
   (value ?? '') === '' || (leavesOutZero && value === 0) ? ' ' : `${before}${value}${after}`
 
 const isJoint = ({ contractManagement }: Registration) => isUnion(contractManagement)
-const sides: Record<string, string> = { 0: '甲方合同', 1: '补充合同', 2: '乙方合同' }
 
 export const signingRows = ({ isGrade }: Terms): Row<Registration>[] => [
   { label: '签订地点', field: 'signingSite' },
@@ -223,7 +222,7 @@ export const signingRows = ({ isGrade }: Terms): Row<Registration>[] => [
   {
     label: '合同分类',
     field: 'contractManagement.contractClassify',
-    text: ({ contractManagement: { contractClassify: side } }) => (side ? (sides[side] ?? '') : '/'),
+    text: ({ contractManagement }) => sideOf(contractManagement),
     shown: ({ contractManagement: { contractGroupId: group, contractTypeId: kind } }) =>
       (group === '01' && /TYPE_0[36]$/.test(kind)) || (group === '02' && /PROJECT_0[68]$/.test(kind)),
   },
@@ -244,10 +243,7 @@ export function undertakingRows(terms: Terms): Row<Registration>[] {
   const isWorks = terms.about === 'works'
   const valuation: Row<Registration> = { label: '计价方式', field: 'valuationName' }
   const amount: Row<Registration> = {
-    label: (registration) => {
-      const isEstimate = registration.valuationCode && registration.valuationCode !== '0'
-      return `${isJoint(registration) ? '本单位' : ''}合同${isEstimate ? '预估' : ''}总价(元)`
-    },
+    label: (registration) => `${isJoint(registration) ? '本单位' : ''}合同${isEstimate(registration) ? '预估' : ''}总价(元)`,
     field: 'registrationUndertake.contractAmount',
     money: true,
   }

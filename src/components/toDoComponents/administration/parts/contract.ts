@@ -1,13 +1,12 @@
 import { contractRow, type Row } from '@/app'
-import { isUnion, type Contract, type TierRows } from '../../parts/contract'
+import { isUnion, sideOf, type Contract, type TierRows } from '../../parts/contract'
 
 /** Contracts of the group itself, which name no project and are told by who has the work done. */
 const isOwn = ({ contractGroupId, contractTypeId }: Contract) => contractGroupId === '01' && /TYPE_0[12356]$/.test(contractTypeId)
 
-const sides: Record<string, string> = { 0: '甲方合同', 1: '补充合同', 2: '乙方合同' }
 function classOf(contract: Contract) {
   const { contractClassify, contractGroupId = '', contractTypeId } = contract
-  if (isOwn(contract)) return contractClassify ? (sides[contractClassify] ?? '') : '/'
+  if (isOwn(contract)) return sideOf(contract)
   if (contractClassify !== '0') return '补充合同'
   const isWithOwner = isUnion(contract) || (['02', '03'].includes(contractGroupId) && contractTypeId === 'CONTRACT_TYPE_04')
   return isWithOwner ? '主合同' : '供应商合同'

@@ -105,7 +105,7 @@ export interface Stored {
 
 const idsIn = <Line extends object>(lines: readonly Line[] | null | undefined, key: keyof Line) => (lines ?? []).flatMap((line) => (line[key] as string) || [])
 
-export const storedIn = (card: PersonCard): Stored => ({
+const storedIn = (card: PersonCard): Stored => ({
   deleteJobIdList: idsIn(card.sysUserJobList, 'jobId'),
   certificateInformationIdList: idsIn(card.certificateInformationList, 'certificateInformationId'),
   honorIdIdList: idsIn(card.voraHonorInfoList, 'honorId'),

@@ -34,7 +34,7 @@ export interface Letter extends Omit<Hired, 'unitName' | 'recruitmentNotice'> {
 }
 
 /** Documents that need a word more. */
-export const details = {
+const details = {
   '3': { field: 'bankName', hint: '请输入银行名称', maxlength: 20 },
   '5': { field: 'photoColor', hint: '请输入尺寸和底色', maxlength: 20 },
   '7': { field: 'otherCertificate', hint: '请输入其他证书名称', maxlength: 50 },

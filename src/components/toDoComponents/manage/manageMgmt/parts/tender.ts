@@ -121,12 +121,15 @@ export const marginWays = [
   { value: '3', label: '保函' },
 ]
 
-export const yesOrNo = [
-  { value: '1', label: '是' },
-  { value: '0', label: '否' },
-]
 export const given = { placeholder: '自动带出' } as const
 export const givenOrNone = { placeholder: '/', empty: '/' } as const
+/** How the bond is provided, as the sign-up has chosen it. */
+export const marginWayRow = {
+  label: '保证金方式',
+  field: 'marginWay',
+  text: ({ marginWay }: Pick<BondApplication, 'marginWay'>) => marginWays.find(({ value }) => value === marginWay)?.label,
+  ...givenOrNone,
+} as const
 
 /** What is only told has no flow: nobody approves it. */
 export const registered = { formCode: undefined, panel: false } as const
