@@ -1,9 +1,9 @@
 import { amountField, type Row } from '@/app'
+import { memberContractRow } from './claims'
 import { mayBeNegative } from './ownerAmounts'
 import { followShare, type OwnerShare } from './ownerShares'
 
 const placeholder = '自动带出'
-const contract = { label: '合同名称', field: 'contractGroupName', placeholder } as const
 const contractAmount = { label: '单位合同总价', field: 'unitContractAmount', money: true, placeholder } as const
 
 /** The rows of a member's card, by the words of the declaration. */
@@ -20,7 +20,7 @@ export function ownerShareRows(of: 'settlement' | 'current'): Row<OwnerShare>[] 
     change: (share) => followShare(of, share, amount),
   })
   return [
-    contract,
+    memberContractRow,
     ...(isSettlement ? [contractAmount] : []),
     row(`${word}产值(不含签证) ${tag}1`, 'ProductiveValue'),
     row(`${word}确认签证 ${tag}2`, 'ConfirmVisa'),

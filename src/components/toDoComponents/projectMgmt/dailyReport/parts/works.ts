@@ -1,13 +1,11 @@
 import type { QueryInput, Route } from '@/platform/pages'
 
-interface Work {
+type Work =
   /** A patrol begins with the kind of problem: "0" safety, "1" quality. */
-  patrol?: '0' | '1'
+  | { patrol: '0' | '1' }
   /** A pit's inspection begins with a photo. */
-  isPit?: true
-  page?: Route
-  query?: QueryInput
-}
+  | { isPit: true }
+  | { page: Route; query?: QueryInput }
 
 /** Where the work is done that a report asks for, by its code. */
 export const works: Readonly<Record<string, Work>> = {
