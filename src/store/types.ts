@@ -125,10 +125,6 @@ export interface TodoRow {
   urgeTime?: string
   redLight?: string
   isShowAgree?: number | string
-  flowStatus?: string
-  teamFlowStatus?: string
-  taskHandledById?: string | string[]
-  rectificationTeamId?: string | string[]
 }
 
 export interface TodoQuery {

@@ -1,7 +1,7 @@
 import { computed } from 'vue'
 import * as api from '@/api'
 import { menuTypes, type EngineerType } from '@/common/options'
-import { post } from '@/common/request'
+import { postShared } from '@/common/sharedAnswers'
 import { keep, store, type Engineering } from '@/store'
 
 /** The business modes that the user's menu has entries for. Not found out by each page anew: a menu has hundreds. */
@@ -10,24 +10,13 @@ export const modes = computed(() => {
   return held.length ? held : (['0'] as const)
 })
 
-/** Every page shows the current project. Its list is asked for anew only when it has aged. */
-const freshFor = 60_000
-const loaded = new Map<string, { at: number; list: Promise<Engineering[]> }>()
+/** Every page shows the current project, and needs its list for that. */
+export const loadProjects = (mode: EngineerType) => (mode === '1' ? requestSecondTier() : requestOwn())
 
-export function loadProjects(mode: EngineerType) {
-  const key = `${mode} ${store.user.token}`
-  const known = loaded.get(key)
-  if (known && Date.now() - known.at < freshFor) return known.list
-  const list = mode === '1' ? requestSecondTier() : requestOwn()
-  loaded.set(key, { at: Date.now(), list })
-  list.catch(() => loaded.delete(key))
-  return list
-}
-
-const requestOwn = async () => (await post<Engineering[] | null>(api.getEngineerAppList, { noPage: true })).data ?? []
+const requestOwn = async () => (await postShared<Engineering[] | null>(api.getEngineerAppList, { noPage: true })).data ?? []
 
 async function requestSecondTier() {
-  const { data } = await post<SecondTierProject[] | null>(api.sProjectRecord_page, {
+  const { data } = await postShared<SecondTierProject[] | null>(api.sProjectRecord_page, {
     noPage: true,
     status: '1',
     endStatusList: [0, 1],
