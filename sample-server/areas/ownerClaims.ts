@@ -1,13 +1,10 @@
 import * as api from '@/api'
 import { processesOf, waitingTasks } from '../flow/engine'
-import { approval, area, by, day, pdf, projects, records, sent, task, type Body, type RecordType } from '../kit'
+import { approval, area, by, day, pdf, projectOf, records, sent, task, type Body, type RecordType } from '../kit'
 
-const project = (place: number) => {
-  const { engineeringId, engineeringName, engineeringFullName, engineeringCode } = projects[place]!
-  return { engineeringId, engineeringName, engineeringFullName, engineeringCode, assignDeptId: place === 1 ? '' : 'D1' }
-}
 const base = (place: number, more: object) => ({
-  ...project(place),
+  ...projectOf(place),
+  assignDeptId: place === 1 ? '' : 'D1',
   dataVersion: '2',
   state: '0',
   professionTypeName: '土建',

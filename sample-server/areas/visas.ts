@@ -1,28 +1,22 @@
 import * as api from '@/api'
 import { processesOf, waitingTasks } from '../flow/engine'
-import { approval, area, by, day, pdf, projects, records, sent, task, type Body } from '../kit'
+import { approval, area, by, day, pdf, projectOf, records, sent, task, type Body } from '../kit'
 
-const visa = (place: number, visaDetails: string, more: object = {}) => {
-  const { engineeringId, engineeringName, engineeringFullName, engineeringCode } = projects[place]!
-  return {
-    dataVersion: '2',
-    state: '0',
-    engineeringId,
-    engineeringName,
-    engineeringFullName,
-    engineeringCode,
-    visaDetails,
-    professionTypeName: '土建',
-    changeConfirmDate: day(-20),
-    changeConfirmationFiles: [pdf],
-    acceptPersonLiable: '李建军',
-    preparedBy: '李建军',
-    files: [],
-    unionContractStatus: '0',
-    unionDetailList: [],
-    ...more,
-  }
-}
+const visa = (place: number, visaDetails: string, more: object = {}) => ({
+  dataVersion: '2',
+  state: '0',
+  ...projectOf(place),
+  visaDetails,
+  professionTypeName: '土建',
+  changeConfirmDate: day(-20),
+  changeConfirmationFiles: [pdf],
+  acceptPersonLiable: '李建军',
+  preparedBy: '李建军',
+  files: [],
+  unionContractStatus: '0',
+  unionDetailList: [],
+  ...more,
+})
 
 const accepted = { acceptDate: day(-6), receivingReportFiles: [pdf] }
 const prepared = { ...accepted, preparedDate: day(-4), applicationVisaAmount: 186_420.5, applicationVisaConstructionPeriod: 12 }
