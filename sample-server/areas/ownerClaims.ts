@@ -1,5 +1,5 @@
 import * as api from '@/api'
-import { processesOf, waitingTasks } from '../flow/engine'
+import { waitingNode } from '../flow/engine'
 import { approval, area, by, day, pdf, projectOf, records, sent, task, type Body, type RecordType } from '../kit'
 
 const base = (place: number, more: object) => ({
@@ -41,10 +41,9 @@ const stepped = ({ name, steps, nodes, ...kind }: Kind) =>
     ...kind,
     flow: { name, nodes: steps.map(([step, who, approves]) => (approves ? approval : task)(step, by.people(who))) },
     changed(record: Body) {
-      const process = processesOf(record).at(-1)
-      if (!process) return
-      const [waiting] = waitingTasks(process)
-      const place = waiting ? steps.findIndex(([step]) => step === waiting.node.name) : steps.length
+      if (!record.processInstanceId) return
+      const node = waitingNode(record)
+      const place = node ? steps.findIndex(([step]) => step === node) : steps.length
       // Back with the initiator.
       Object.assign(record, place < 0 ? { state: '0', processNode: '0' } : { state: '1', ...nodes[place] })
     },

@@ -1,5 +1,5 @@
 import * as api from '@/api'
-import { processesOf, waitingTasks } from '../flow/engine'
+import { waitingNode } from '../flow/engine'
 import { approval, area, by, day, pdf, projectOf, records, sent, task, type Body } from '../kit'
 
 const visa = (place: number, visaDetails: string, more: object = {}) => ({
@@ -64,10 +64,9 @@ export default area(
     },
     /** These forms go by the number of the step, and by the phase that it belongs to. */
     changed(record: Body) {
-      const process = processesOf(record).at(-1)
-      if (!process) return
-      const [waiting] = waitingTasks(process)
-      const step = waiting ? steps.indexOf(waiting.node.name) + 1 : steps.length + 1
+      if (!record.processInstanceId) return
+      const node = waitingNode(record)
+      const step = node ? steps.indexOf(node) + 1 : steps.length + 1
       Object.assign(record, { state: '1', processNode: String(step), processPhase: String([0, 1, 2, 2, 3, 3][step]) })
     },
     rows: [
