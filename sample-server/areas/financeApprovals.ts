@@ -1,8 +1,9 @@
 import * as api from '@/api'
+import { contractOf } from '../data/contracts'
 import { personById } from '../data/people'
 import { flowOf } from '../flow/definitions'
 import { processesOf, startProcess } from '../flow/engine'
-import { approval, area, by, day, defineFlow, newId, pdf, projectOf, projects, records, sent, task, type Body } from '../kit'
+import { approval, area, by, day, defineFlow, newId, pdf, projectOf, records, sent, task, type Body } from '../kit'
 
 const finance = by.people('姜会平')
 const flow = (name: string, ...more: [step: string, phase: string][]) => ({
@@ -10,13 +11,11 @@ const flow = (name: string, ...more: [step: string, phase: string][]) => ({
   nodes: [approval('财务负责人审批', finance), ...more.map(([step, phase]) => approval(step, finance, { phase }))],
 })
 
-const contract = (place: number) => ({
-  ...projectOf(place),
-  contractId: `67000000000000${place + 1}01`,
-  contractCode: `HT-2024-${place + 1}01`,
-  contractName: `${projects[place]!.engineeringName}劳务分包合同`,
-  riskInfoList: [{ isClose: '1', level: '2', levelName: '一般风险', riskReason: '分包单位付款比例超过合同约定' }],
-})
+const contract = (place: number) => {
+  const { contractId, contractCode, contractName } = contractOf(place)
+  const riskInfoList = [{ isClose: '1', level: '2', levelName: '一般风险', riskReason: '分包单位付款比例超过合同约定' }]
+  return { ...projectOf(place), contractId, contractCode, contractName, riskInfoList }
+}
 const owner = { architectureUnitName: '杭州云湖置业有限公司' }
 const team = { architectureName: '杭州众诚劳务有限公司', architectureUnitName: '杭州众诚劳务有限公司' }
 const files = { remark: '', fileInfoList: [pdf] }
