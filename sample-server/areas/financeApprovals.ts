@@ -1,8 +1,7 @@
 import * as api from '@/api'
 import { contractOf } from '../data/contracts'
-import { personById } from '../data/people'
-import { flowOf } from '../flow/definitions'
-import { processesOf, startProcess } from '../flow/engine'
+import { processesOf } from '../flow/engine'
+import { goesOnIn } from '../flow/secondFlow'
 import { approval, area, by, day, defineFlow, newId, pdf, projectOf, records, sent, task, type Body } from '../kit'
 
 const finance = by.people('姜会平')
@@ -141,17 +140,7 @@ export default area(
     title: ({ engineeringName }) => `${engineeringName}预开票`,
     flow: flow('预开票申请'),
     /** What has been approved is issued in a flow of its own. */
-    changed(record) {
-      if (record.endStatus !== '1' || processesOf(record).length > 1) return
-      const { engineeringName, invoiceId: businessId, createById } = record
-      startProcess({
-        flow: flowOf('f_proceeds_invoice_handle'),
-        title: `${engineeringName}预开票`,
-        businessId,
-        record,
-        initiator: personById(createById)!,
-      })
-    },
+    changed: goesOnIn('f_proceeds_invoice_handle', ({ engineeringName, invoiceId: businessId }) => ({ title: `${engineeringName}预开票`, businessId })),
     rows: [sent(invoicing('invoicing1', 0), '韩预珍'), sent(invoicing('invoicing2', 1), '韩预珍', 1)],
   }),
   records({

@@ -1,7 +1,5 @@
 import * as api from '@/api'
-import { personById } from '../data/people'
-import { flowOf } from '../flow/definitions'
-import { processesOf, startProcess } from '../flow/engine'
+import { goesOnIn } from '../flow/secondFlow'
 import { approval, area, by, defineFlow, pdf, projectOf, records, sent, task, type Body } from '../kit'
 
 const application = (place: number, currentInvoiceAmount: number, more: object = {}) => {
@@ -50,11 +48,7 @@ export default area(
     flowCode: () => 'f_proceeds_guarantee',
     title,
     /** What has been approved is issued in a flow of its own. */
-    changed(record) {
-      if (record.endStatus !== '1' || processesOf(record).length > 1) return
-      const flow = flowOf('f_proceeds_guarantee_handle')
-      startProcess({ flow, title: title(record), businessId: record.guaranteeId, record, initiator: personById(record.createById)! })
-    },
+    changed: goesOnIn('f_proceeds_guarantee_handle', (record) => ({ title: title(record), businessId: record.guaranteeId })),
     rows: [
       application(0, 310_000),
       sent(application(0, 310_000)),
