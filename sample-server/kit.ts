@@ -2,7 +2,7 @@
 export * from './basics'
 export { defineDictionary } from './data/dictionaries'
 export { department, person } from './data/people'
-export { projects } from './data/projects'
+export { projectOf, projects } from './data/projects'
 export { pdf, photo } from './files'
 export * from './flow/definitions'
 export { records, sent, type RecordType } from './records'

@@ -1,11 +1,10 @@
 import * as api from '@/api'
-import { approval, area, by, day, newId, page, person, photo, projects, records, Refusal, sent, task, type Area, type Body, type Call } from '../kit'
+import { approval, area, by, day, newId, page, person, photo, projectOf, records, Refusal, sent, task, type Area, type Body, type Call } from '../kit'
 
 const item = (place: number, outputContent: string, more: object = {}) => {
-  const { engineeringId, engineeringName, engineeringFullName, engineeringCode } = projects[place]!
   const [responsible, team, inspector] = ['李建军', '罗大锤', '窦质优'].map(person)
   return {
-    ...{ engineeringId, engineeringName, engineeringFullName, engineeringCode },
+    ...projectOf(place),
     ...{ outputContent, outputLocation: '2#楼屋面', deadline: day(7), updateDate: day(-1), finishStatusValue: '待提交', problemPhotoList: [photo] },
     ...{ responsibleUserId: responsible!.userId, responsibleUserName: responsible!.nickName },
     ...{ teamConstructionUserId: team!.userId, teamConstructionUserName: team!.nickName, supplierName: '杭州众诚劳务有限公司' },

@@ -1,17 +1,13 @@
 import * as api from '@/api'
+import { contractOf } from '../data/contracts'
 import { processesOf, waitingTasks } from '../flow/engine'
-import { approval, area, by, day, pdf, projects, records, sent, type Area, type Body, type Handler } from '../kit'
+import { approval, area, by, day, pdf, records, sent, type Area, type Body, type Handler } from '../kit'
 
 const application = (place: number, more: object) => {
-  const { engineeringId, engineeringName, engineeringFullName } = projects[place]!
+  const { engineeringId, engineeringName, engineeringFullName, contractId, contractCode, contractAmount } = contractOf(place)
   return {
     ...{ engineeringId, engineeringName, engineeringFullName },
-    ...{
-      contractId: `67000000000000${place + 1}01`,
-      contractCode: `HT-2024-${place + 1}01`,
-      contractName: `${engineeringName}采购合同`,
-      contractAmount: 1_250_000.5,
-    },
+    ...{ contractId, contractCode, contractName: `${engineeringName}采购合同`, contractAmount },
     ...{ riskInfoList: [], paymentType: '0', payAccountName: '第一工程公司', remark: '', applyUserName: '尤购明' },
     ...{ cumulativePayable: 860_000, cumulativePayAmount: 500_000, notCumulativePayAmount: 360_000, payAmount: 100_000 },
     ...{ cumulativeSumArrange: 0, notCumulativeSum: 100_000, payMethodId: '', payMethodName: '' },

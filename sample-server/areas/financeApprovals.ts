@@ -1,8 +1,8 @@
 import * as api from '@/api'
-import { personById } from '../data/people'
-import { flowOf } from '../flow/definitions'
-import { processesOf, startProcess } from '../flow/engine'
-import { approval, area, by, day, defineFlow, newId, pdf, projects, records, sent, task, type Body } from '../kit'
+import { contractOf } from '../data/contracts'
+import { processesOf } from '../flow/engine'
+import { goesOnIn } from '../flow/secondFlow'
+import { approval, area, by, day, defineFlow, newId, pdf, projectOf, records, sent, task, type Body } from '../kit'
 
 const finance = by.people('姜会平')
 const flow = (name: string, ...more: [step: string, phase: string][]) => ({
@@ -10,17 +10,11 @@ const flow = (name: string, ...more: [step: string, phase: string][]) => ({
   nodes: [approval('财务负责人审批', finance), ...more.map(([step, phase]) => approval(step, finance, { phase }))],
 })
 
-const project = (place: number) => {
-  const { engineeringId, engineeringName, engineeringFullName, engineeringCode } = projects[place]!
-  return { engineeringId, engineeringName, engineeringFullName, engineeringCode }
+const contract = (place: number) => {
+  const { contractId, contractCode, contractName } = contractOf(place)
+  const riskInfoList = [{ isClose: '1', level: '2', levelName: '一般风险', riskReason: '分包单位付款比例超过合同约定' }]
+  return { ...projectOf(place), contractId, contractCode, contractName, riskInfoList }
 }
-const contract = (place: number) => ({
-  ...project(place),
-  contractId: `67000000000000${place + 1}01`,
-  contractCode: `HT-2024-${place + 1}01`,
-  contractName: `${projects[place]!.engineeringName}劳务分包合同`,
-  riskInfoList: [{ isClose: '1', level: '2', levelName: '一般风险', riskReason: '分包单位付款比例超过合同约定' }],
-})
 const owner = { architectureUnitName: '杭州云湖置业有限公司' }
 const team = { architectureName: '杭州众诚劳务有限公司', architectureUnitName: '杭州众诚劳务有限公司' }
 const files = { remark: '', fileInfoList: [pdf] }
@@ -60,7 +54,7 @@ const collection = {
 }
 
 const opening = (id: string) => ({
-  ...{ id, ...project(0), fileInfoList: [pdf] },
+  ...{ id, ...projectOf(0), fileInfoList: [pdf] },
   initialPaymentInputDetailList: [
     {
       ...{ orderNo: 'QC-001', ...contract(0), firstPartyName: '第一工程公司', secondPartyName: team.architectureName, productiveValue: 520_000 },
@@ -77,7 +71,7 @@ const arrangement = (place: number) => ({
 })
 
 const purchase = (purchasePayId: string, procurementMethod: string) => ({
-  ...{ purchasePayId, ...project(1), procurementMethod, payWay: '银行转账', supplierName: '恒远建材有限公司', rentStartDate: day(-30), rentEndDate: day() },
+  ...{ purchasePayId, ...projectOf(1), procurementMethod, payWay: '银行转账', supplierName: '恒远建材有限公司', rentStartDate: day(-30), rentEndDate: day() },
   ...{ isLastRent: '0', outPlace: '云湖花园一期', payee: '云湖花园项目部', payoffApplicant: '范仓实', pushFinance: '1', payAcctUnit: '第一工程公司' },
   ...{ payeeUser: '恒远建材有限公司', payQuota: 12_750 },
   materialExpenseInfoListVoList: [
@@ -98,11 +92,11 @@ export default area(
     title: ({ title }) => title,
     rows: [
       receipt('0', '废钢筋出售', {
-        ...{ ...project(0), attributionName: '工程', assignDeptName: '云湖花园项目部', supplierName: '杭州再生资源有限公司' },
+        ...{ ...projectOf(0), attributionName: '工程', assignDeptName: '云湖花园项目部', supplierName: '杭州再生资源有限公司' },
         definedFileInfoList: [{ definedFileName: '过磅单', fileInfoList: [pdf] }],
       }),
       receipt('1', '退回投标保证金', temporary),
-      receipt('2', '临时用电押金退回', { ...temporary, ...project(1) }),
+      receipt('2', '临时用电押金退回', { ...temporary, ...projectOf(1) }),
       receipt('3', '班组违章罚扣', {
         ...{ ...contract(2), ...team, typeName: '罚扣款', transactionTypeName: '现金', constructionTeamRewardPenaltyDeductionNumber: 'FK-2024-009' },
       }),
@@ -117,7 +111,7 @@ export default area(
     flow: flow('其他收款退款'),
     rows: [
       sent({
-        ...{ refundId: 'refund1', type: '2', title: '临时用电押金', payeeCompanyName: '第一工程公司', ...project(1), temporaryPaymentTypeName: '押金' },
+        ...{ refundId: 'refund1', type: '2', title: '临时用电押金', payeeCompanyName: '第一工程公司', ...projectOf(1), temporaryPaymentTypeName: '押金' },
         ...{ collectionAmount: 5_000, accumulatedRefundAmount: 0, remainingUnreturnedAmount: 5_000, refundAmount: 5_000, refundDate: day(-1) },
         ...{ collectMember: '恒远建材有限公司', collectBank: '', paymentVoucherList: [pdf], ...files },
       }),
@@ -132,7 +126,7 @@ export default area(
     flow: flow('其他付款收款'),
     rows: [
       sent({
-        ...{ otherPayInfoCollectionId: 'back1', payTypeCode: '19', payTitle: '围挡租赁押金', payUnitName: '第一工程公司', ...project(2) },
+        ...{ otherPayInfoCollectionId: 'back1', payTypeCode: '19', payTitle: '围挡租赁押金', payUnitName: '第一工程公司', ...projectOf(2) },
         ...{ suspensePayTypeName: '押金', paymentAmount: 8_000, cumulativeCollect: 3_000, unCumulativeCollect: 5_000, collectAmount: 5_000 },
         ...{ paymentDate: day(-1), accountName: '示例建设集团基本户', payFileInfoList: [pdf], ...files },
       }),
@@ -146,17 +140,7 @@ export default area(
     title: ({ engineeringName }) => `${engineeringName}预开票`,
     flow: flow('预开票申请'),
     /** What has been approved is issued in a flow of its own. */
-    changed(record) {
-      if (record.endStatus !== '1' || processesOf(record).length > 1) return
-      const { engineeringName, invoiceId: businessId, createById } = record
-      startProcess({
-        flow: flowOf('f_proceeds_invoice_handle'),
-        title: `${engineeringName}预开票`,
-        businessId,
-        record,
-        initiator: personById(createById)!,
-      })
-    },
+    changed: goesOnIn('f_proceeds_invoice_handle', ({ engineeringName, invoiceId: businessId }) => ({ title: `${engineeringName}预开票`, businessId })),
     rows: [sent(invoicing('invoicing1', 0), '韩预珍'), sent(invoicing('invoicing2', 1), '韩预珍', 1)],
   }),
   records({

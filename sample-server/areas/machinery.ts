@@ -1,6 +1,6 @@
 import * as api from '@/api'
 import { cal } from '@/common/cal'
-import { processesOf, waitingTasks } from '../flow/engine'
+import { waitingNode } from '../flow/engine'
 import { approval, area, by, day, matches, newId, page, photo, projects, records, Refusal, sent, task, type Body } from '../kit'
 
 const { engineeringId, engineeringName, engineeringCode, engineeringCompanyName } = projects[0]!
@@ -86,9 +86,7 @@ export default area(
     changed(record) {
       record.orderNumber ||= `JX${day().replaceAll('-', '')}${String(++number).padStart(2, '0')}`
       record.purchasePlanCategoryInfoList?.forEach((each: Body) => (each.id ||= newId()))
-      const process = processesOf(record).at(-1)
-      const [waiting] = process ? waitingTasks(process) : []
-      if (process) record.processPhase = phases[waiting?.node.name ?? ''] ?? record.processPhase
+      record.processPhase = phases[waitingNode(record) ?? ''] ?? record.processPhase
     },
     rows: [
       { ...lease('清运地下室淤泥', line('挖掘机 60 型', '01', 1)), createBy: '李建军' },

@@ -1,5 +1,5 @@
 import * as api from '@/api'
-import { processesOf, waitingTasks } from '../flow/engine'
+import { waitingNode } from '../flow/engine'
 import { approval, area, by, day, defineFlow, department, pdf, projects, records, sent, type Area, type Body } from '../kit'
 
 const project = (place: number) => {
@@ -148,10 +148,9 @@ const payments = records({
   flowCode: ({ payTypeCode }) => `f_other_pay_info_${payTypeCode}`,
   title: ({ payTitle }) => payTitle,
   changed(record: Body) {
-    const process = processesOf(record).at(-1)
-    if (!process) return
-    const [waiting] = waitingTasks(process)
-    record.processPhase = waiting ? String(steps.indexOf(waiting.node.name) + 1) : steps.length
+    if (!record.processInstanceId) return
+    const node = waitingNode(record)
+    record.processPhase = node ? String(steps.indexOf(node) + 1) : steps.length
   },
   /** Whose turn it is stands in a field of its own. */
   view: ({ taskHandledById }) => ({ nextStepPersonId: taskHandledById }),

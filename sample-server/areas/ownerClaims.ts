@@ -1,13 +1,10 @@
 import * as api from '@/api'
-import { processesOf, waitingTasks } from '../flow/engine'
-import { approval, area, by, day, pdf, projects, records, sent, task, type Body, type RecordType } from '../kit'
+import { waitingNode } from '../flow/engine'
+import { approval, area, by, day, pdf, projectOf, records, sent, task, type Body, type RecordType } from '../kit'
 
-const project = (place: number) => {
-  const { engineeringId, engineeringName, engineeringFullName, engineeringCode } = projects[place]!
-  return { engineeringId, engineeringName, engineeringFullName, engineeringCode, assignDeptId: place === 1 ? '' : 'D1' }
-}
 const base = (place: number, more: object) => ({
-  ...project(place),
+  ...projectOf(place),
+  assignDeptId: place === 1 ? '' : 'D1',
   dataVersion: '2',
   state: '0',
   professionTypeName: '土建',
@@ -44,10 +41,9 @@ const stepped = ({ name, steps, nodes, ...kind }: Kind) =>
     ...kind,
     flow: { name, nodes: steps.map(([step, who, approves]) => (approves ? approval : task)(step, by.people(who))) },
     changed(record: Body) {
-      const process = processesOf(record).at(-1)
-      if (!process) return
-      const [waiting] = waitingTasks(process)
-      const place = waiting ? steps.findIndex(([step]) => step === waiting.node.name) : steps.length
+      if (!record.processInstanceId) return
+      const node = waitingNode(record)
+      const place = node ? steps.findIndex(([step]) => step === node) : steps.length
       // Back with the initiator.
       Object.assign(record, place < 0 ? { state: '0', processNode: '0' } : { state: '1', ...nodes[place] })
     },

@@ -1,6 +1,7 @@
 import * as api from '@/api'
 import { contractOf } from '../data/contracts'
-import { keepAmounts, lastAmounts, waitingNode } from '../data/declarations'
+import { keepAmounts, lastAmounts } from '../data/declarations'
+import { waitingNode } from '../flow/engine'
 import { approval, area, by, day, now, pdf, records, sent, task, type Body } from '../kit'
 
 /** `processNode` and `processPhase` by the flow's nodes. */

@@ -1,16 +1,17 @@
 import * as api from '@/api'
-import { approval, area, by, day, pdf, photo, projects, records, sent, task } from '../kit'
+import { contractOf } from '../data/contracts'
+import { approval, area, by, day, pdf, photo, records, sent, task } from '../kit'
 
 const contract = (place: number, party: string) => {
-  const { engineeringId, engineeringName, engineeringFullName } = projects[place]!
+  const { engineeringId, engineeringName, engineeringFullName, contractId, contractCode, contractAmount } = contractOf(place)
   return {
     engineeringId,
     engineeringName,
     engineeringFullName,
-    contractId: `67000000000000${place + 1}01`,
-    contractCode: `HT-2024-${place + 1}01`,
+    contractId,
+    contractCode,
     contractName: `${engineeringName}${party}合同`,
-    contractAmount: 1_250_000.5,
+    contractAmount,
     riskInfoList: [{ isClose: '1', level: '2', levelName: '一般风险', riskReason: '分包单位付款比例超过合同约定' }],
   }
 }

@@ -2,10 +2,10 @@ import * as api from '@/api'
 import { flowOf } from '../flow/definitions'
 import { awaitFirstStep, takeStep } from '../flow/firstStep'
 import { materials } from '../data/materials'
-import { approval, area, by, day, defineFlow, newId, pdf, person, photo, projects, records, sent, task, type Body } from '../kit'
+import { approval, area, by, day, defineFlow, newId, pdf, person, photo, projectOf, projects, records, sent, task, type Body } from '../kit'
 
-const { engineeringId, engineeringName, engineeringFullName, engineeringCode, engineeringAddress, engineeringType } = projects[0]!
-const project = { engineeringId, engineeringName, engineeringFullName, engineeringCode }
+const { engineeringId, engineeringName, engineeringAddress, engineeringType } = projects[0]!
+const project = projectOf(0)
 const material = (place: number) => {
   const { materialsEquipmentLibraryId, name, materialSpecification, materialModel, materialUnit } = materials[place]!
   return { materialsEquipmentLibraryId, name, materialSpecification, materialModel, materialUnit }

@@ -1,19 +1,14 @@
 import * as api from '@/api'
-import { personById } from '../data/people'
-import { flowOf } from '../flow/definitions'
-import { processesOf, startProcess } from '../flow/engine'
-import { approval, area, by, defineFlow, pdf, projects, records, sent, task, type Body } from '../kit'
+import { goesOnIn } from '../flow/secondFlow'
+import { approval, area, by, defineFlow, pdf, projectOf, records, sent, task, type Body } from '../kit'
 
 const application = (place: number, currentInvoiceAmount: number, more: object = {}) => {
-  const { engineeringId, engineeringName, engineeringFullName, engineeringCode } = projects[place]!
+  const project = projectOf(place)
   return {
-    engineeringId,
-    engineeringName,
-    engineeringFullName,
-    engineeringCode,
+    ...project,
     contractCode: `ZB-2023-${place + 1}01`,
     contractSubordinateId: '',
-    contractName: `${engineeringFullName}施工总承包合同`,
+    contractName: `${project.engineeringFullName}施工总承包合同`,
     architectureUnitName: '杭州云湖置业有限公司',
     riskInfoList: [{ isClose: '1', level: '1', levelName: '重大风险', riskReason: '建设单位逾期付款超过 90 天' }],
     fileInfoList: [pdf],
@@ -53,11 +48,7 @@ export default area(
     flowCode: () => 'f_proceeds_guarantee',
     title,
     /** What has been approved is issued in a flow of its own. */
-    changed(record) {
-      if (record.endStatus !== '1' || processesOf(record).length > 1) return
-      const flow = flowOf('f_proceeds_guarantee_handle')
-      startProcess({ flow, title: title(record), businessId: record.guaranteeId, record, initiator: personById(record.createById)! })
-    },
+    changed: goesOnIn('f_proceeds_guarantee_handle', (record) => ({ title: title(record), businessId: record.guaranteeId })),
     rows: [
       application(0, 310_000),
       sent(application(0, 310_000)),

@@ -1,9 +1,10 @@
 import * as api from '@/api'
 import { newId, Refusal, type Call } from '../basics'
-import { person, personById } from '../data/people'
+import { person } from '../data/people'
 import { park, store } from '../data/secondTier'
 import { flowOf } from '../flow/definitions'
 import { handleTask, processesOf, startProcess } from '../flow/engine'
+import { goesOnIn } from '../flow/secondFlow'
 import { approval, area, by, day, defineFlow, pdf, photo, records, sent, task, type Body } from '../kit'
 
 const manager = by.people('周明远')
@@ -46,21 +47,17 @@ const inspecting = records({
   flowCode: 's_daily_inspect',
   title,
   /** What was found is put right in a flow of its own, which knows the record by another id. */
-  changed(record) {
-    if (record.endStatus !== '1' || processesOf(record).length > 1) return
+  changed: goesOnIn('s_rectification_task_inspect', (record) => {
     Object.assign(record, { dataId: newId(), instanceStatus: '2' })
-    startProcess({
-      flow: flowOf('s_rectification_task_inspect'),
+    return {
       title: title(record),
       businessId: record.dataId,
-      record,
-      initiator: personById(record.createById)!,
       changed(each) {
         each.teamFlowStatus = each.flowStatus
         each.flowStatus = 'over'
       },
-    })
-  },
+    }
+  }),
   /** What the steps of that flow came with. */
   view(record) {
     const steps = processesOf(record)[1]?.entries ?? []

@@ -3,10 +3,10 @@ import type { ApiPath } from '@/common/request'
 import { flowOf } from '../flow/definitions'
 import { processesOf, waitingTasks } from '../flow/engine'
 import { awaitFirstStep, takeStep } from '../flow/firstStep'
-import { approval, area, by, day, defineFlow, newId, pdf, person, photo, projects, records, sent, task, type Body } from '../kit'
+import { approval, area, by, day, defineFlow, newId, pdf, person, photo, projectOf, projects, records, sent, task, type Body } from '../kit'
 
-const { engineeringId, engineeringName, engineeringFullName, engineeringCode, engineeringAddress, engineeringType } = projects[0]!
-const project = { engineeringId, engineeringName, engineeringFullName, engineeringCode }
+const { engineeringName, engineeringFullName, engineeringAddress, engineeringType } = projects[0]!
+const project = projectOf(0)
 
 /** What is made at a PC and looked at here. */
 const review = (reviewer = '冯技明') => [approval('技术部审核', by.people(reviewer)), approval('安全主管审批', by.people('郑守成'))]

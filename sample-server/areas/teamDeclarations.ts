@@ -1,6 +1,7 @@
 import * as api from '@/api'
 import { contractOf } from '../data/contracts'
-import { keepAmounts, lastAmounts, waitingNode } from '../data/declarations'
+import { keepAmounts, lastAmounts } from '../data/declarations'
+import { waitingNode } from '../flow/engine'
 import { approval, area, branch, by, day, now, oneOf, page, pdf, person, photo, records, sent, task, when, type Body } from '../kit'
 
 /** `processNode` by the flow's nodes. */

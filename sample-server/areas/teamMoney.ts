@@ -1,7 +1,6 @@
 import * as api from '@/api'
 import { contractOf } from '../data/contracts'
-import { waitingNode } from '../data/declarations'
-import { processesOf } from '../flow/engine'
+import { processesOf, waitingNode } from '../flow/engine'
 import { approval, area, by, day, pdf, photo, records, sent, task, type Body } from '../kit'
 
 // What teams are paid or pay beside their declarations.

@@ -1,10 +1,11 @@
 import * as api from '@/api'
-import { approval, area, branch, by, oneOf, photo, projects, records, sent, when, type Body } from '../kit'
+import { approval, area, branch, by, oneOf, photo, projectOf, records, sent, when, type Body } from '../kit'
 
-const problem = (place: number, remark: string, more: object = {}) => {
-  const { engineeringId, engineeringName, engineeringFullName, engineeringCode } = projects[place]!
-  return { engineeringId, engineeringName, engineeringFullName, engineeringCode, remark, state: '0', anonymityFlag: '0', problemPhotos: [photo], ...more }
-}
+const problem = (place: number, remark: string, more: object = {}) => ({
+  ...projectOf(place),
+  ...{ remark, state: '0', anonymityFlag: '0', problemPhotos: [photo] },
+  ...more,
+})
 
 const problems: Body[] = [
   problem(0, '塔吊基础积水，水泵损坏无法排水', { createBy: '李建军' }),

@@ -1,28 +1,22 @@
 import * as api from '@/api'
-import { processesOf, waitingTasks } from '../flow/engine'
-import { approval, area, by, day, pdf, projects, records, sent, task, type Body } from '../kit'
+import { waitingNode } from '../flow/engine'
+import { approval, area, by, day, pdf, projectOf, records, sent, task, type Body } from '../kit'
 
-const visa = (place: number, visaDetails: string, more: object = {}) => {
-  const { engineeringId, engineeringName, engineeringFullName, engineeringCode } = projects[place]!
-  return {
-    dataVersion: '2',
-    state: '0',
-    engineeringId,
-    engineeringName,
-    engineeringFullName,
-    engineeringCode,
-    visaDetails,
-    professionTypeName: '土建',
-    changeConfirmDate: day(-20),
-    changeConfirmationFiles: [pdf],
-    acceptPersonLiable: '李建军',
-    preparedBy: '李建军',
-    files: [],
-    unionContractStatus: '0',
-    unionDetailList: [],
-    ...more,
-  }
-}
+const visa = (place: number, visaDetails: string, more: object = {}) => ({
+  dataVersion: '2',
+  state: '0',
+  ...projectOf(place),
+  visaDetails,
+  professionTypeName: '土建',
+  changeConfirmDate: day(-20),
+  changeConfirmationFiles: [pdf],
+  acceptPersonLiable: '李建军',
+  preparedBy: '李建军',
+  files: [],
+  unionContractStatus: '0',
+  unionDetailList: [],
+  ...more,
+})
 
 const accepted = { acceptDate: day(-6), receivingReportFiles: [pdf] }
 const prepared = { ...accepted, preparedDate: day(-4), applicationVisaAmount: 186_420.5, applicationVisaConstructionPeriod: 12 }
@@ -70,10 +64,9 @@ export default area(
     },
     /** These forms go by the number of the step, and by the phase that it belongs to. */
     changed(record: Body) {
-      const process = processesOf(record).at(-1)
-      if (!process) return
-      const [waiting] = waitingTasks(process)
-      const step = waiting ? steps.indexOf(waiting.node.name) + 1 : steps.length + 1
+      if (!record.processInstanceId) return
+      const node = waitingNode(record)
+      const step = node ? steps.indexOf(node) + 1 : steps.length + 1
       Object.assign(record, { state: '1', processNode: String(step), processPhase: String([0, 1, 2, 2, 3, 3][step]) })
     },
     rows: [

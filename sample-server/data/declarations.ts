@@ -1,11 +1,4 @@
 import { newId, type Body } from '../basics'
-import { processesOf, waitingTasks } from '../flow/engine'
-
-/** The node that waits, by its name; nothing when the flow is over. */
-export const waitingNode = (record: Body) => {
-  const process = processesOf(record).at(-1)
-  return process && waitingTasks(process)[0]?.node.name
-}
 
 const stored = new WeakMap<object, Body[]>()
 

@@ -40,6 +40,12 @@ export const projects = [
   project(5, '人民医院扩建', '绍兴市人民医院门急诊医技综合楼扩建工程', '浙江省绍兴市越城区中兴北路 568 号', second, '人民医院'),
 ]
 
+/** What most records say about their project, the first being 0. */
+export function projectOf(place: number) {
+  const { engineeringId, engineeringName, engineeringFullName, engineeringCode } = projects[place]!
+  return { engineeringId, engineeringName, engineeringFullName, engineeringCode }
+}
+
 /** The people of the labour teams. Some have no account, so they can't be given anything to do. */
 export const teamMembers = projects.flatMap(({ engineeringId }, place) =>
   [

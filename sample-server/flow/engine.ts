@@ -90,6 +90,11 @@ export const findProcess = (instanceId: unknown) => {
 
 const isCopy = ({ node }: Task) => node.type === 'CC'
 export const waitingTasks = ({ tasks }: Process) => tasks.filter((task) => !task.isDone && !isCopy(task))
+/** The node that waits, by its name; nothing when the flow is over. */
+export const waitingNode = (record: Body) => {
+  const process = processesOf(record).at(-1)
+  return process && waitingTasks(process)[0]?.node.name
+}
 const taskOf = (process: Process, userId: string, taskId?: string) => {
   const mine = waitingTasks(process).filter(({ handler }) => handler.id === userId)
   return mine.find((task) => task.taskId === taskId) ?? mine[0]
