@@ -1,7 +1,7 @@
 import { computed, ref, shallowRef } from 'vue'
-import * as api from '@/api'
+import { companySetting } from '@/common/companySetting'
 import { getDataDictList, type DictItem } from '@/common/dictionaries'
-import { get, post, RequestError } from '@/common/request'
+import { post, RequestError } from '@/common/request'
 import { childrenOf, type Category } from './materials'
 import { deepest, follow, onlyWay } from './categories'
 import { librariesOf, sourcesFor, type Source } from './sources'
@@ -30,9 +30,8 @@ export function useLibrary(offered: readonly Source[], { engineeringId, selectMa
   const isCustom = computed(() => source.value?.libraries === 'custom')
 
   async function readSources() {
-    const query = { exSettingsCode: 'material_library_required' }
-    const setting = await get<{ exSettingsButton?: string } | null>(api.sysExSettings_getSysExSettingsByCode, query).catch(() => undefined)
-    sources.value = sourcesFor(offered, { hidesStandard: setting?.data?.exSettingsButton === '0', hidesApproved: Boolean(selectMaterialApproval) })
+    const setting = await companySetting('material_library_required').catch(() => undefined)
+    sources.value = sourcesFor(offered, { hidesStandard: setting === '0', hidesApproved: Boolean(selectMaterialApproval) })
     source.value = sources.value[0]
   }
 

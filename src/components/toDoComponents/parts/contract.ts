@@ -1,5 +1,6 @@
 import { computed, ref, shallowRef } from 'vue'
-import { agrees, api, get, modeBy, useRecordForm, type FileRecord, type Row } from '@/app'
+import { agrees, modeBy, useRecordForm, type FileRecord, type Row } from '@/app'
+import { companySetting } from '@/common/companySetting'
 import type { ResponseEnvelope } from '@/common/request'
 import type { Flow, RecordFormOptions } from '@/form/recordForm'
 import type { RowPlace } from '@/form/rows'
@@ -166,8 +167,7 @@ export function useContract({
     async opened(contract, mode) {
       isNumberTyped.value = false
       if (mode !== 'handle' || phaseOf(contract) !== 'seal' || !hasTypedNumber(contract)) return
-      const setting = await get<{ exSettingsButton?: string } | null>(api.sysExSettings_getSysExSettingsByCode, { exSettingsCode }).catch(() => undefined)
-      isNumberTyped.value = setting?.data?.exSettingsButton === '0'
+      isNumberTyped.value = (await companySetting(exSettingsCode).catch(() => undefined)) === '0'
     },
     ...options,
   })
