@@ -1,5 +1,5 @@
 import { computed, inject, provide, type ComputedRef, type InjectionKey } from 'vue'
-import { useForm } from '@/components/KForm/form'
+import { useForm } from '@/form/context'
 import type { RowPlace } from './rows'
 
 type Place = Omit<RowPlace, 'form'>

@@ -1,5 +1,5 @@
 import type { MaybeRefOrGetter } from 'vue'
-import type { FieldRule } from '@/components/KForm/rules'
+import type { FieldRule } from '@/form/rules'
 import type { ChosenPerson } from '@/components/TkiTree/people'
 import type { FileRecord } from '@/store'
 import type { LoadedOptions } from './dictionaryOptions'

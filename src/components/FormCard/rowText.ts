@@ -2,7 +2,7 @@ import { isRef, toValue } from 'vue'
 import type { LoadedOptions } from '@/form/dictionaryOptions'
 import type { Row, RowPlace, SelectOption } from '@/form/rows'
 import { shownDate } from '../KDate/dates'
-import { valueAt } from '../KForm/rules'
+import { valueAt } from '@/form/rules'
 
 /** A row of any record, in whatever form. */
 export type AnyRow<R> = Row<R, never>

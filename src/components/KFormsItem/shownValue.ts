@@ -1,5 +1,5 @@
 import { toThousands } from '@/common/numbers'
-import { valueAt, type ValuePath } from '../KForm/rules'
+import { valueAt, type ValuePath } from '@/form/rules'
 
 const isGiven = (value: unknown) => value === 0 || Boolean(value)
 

@@ -5,7 +5,7 @@ import { uploadFiles } from '@/common/upload'
 import { useRemoved } from '@/form/removedFiles'
 import type { LocalFile } from '@/platform/files'
 import type { FileRecord } from '@/store'
-import { useForm } from '../KForm/form'
+import { useForm } from '@/form/context'
 
 /**
  * The files of a record's list while the user changes them: new ones are sent, and wait there for another try when that fails;

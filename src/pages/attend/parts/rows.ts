@@ -1,5 +1,5 @@
 import { currentTime, parseTime, type Row } from '@/app'
-import { isEditable } from '@/components/KForm/form'
+import { isEditable } from '@/form/context'
 import type { Application } from './application'
 import { cardTypes } from './cardTypes'
 import { kinds, nameOfLinked, type KindCode } from './kinds'

@@ -1,6 +1,6 @@
 import { shallowRef } from 'vue'
 import { api, asOptions, currentTime, get, getOtherDataDictList, post, store } from '@/app'
-import { isEditable } from '@/components/KForm/form'
+import { isEditable } from '@/form/context'
 import type { Mode } from '@/form/modes'
 import type { SelectOption } from '@/form/rows'
 import type { Approval, Item } from './approval'

@@ -1,5 +1,5 @@
 import { agrees, amountField, toThousands, type FileRecord, type Row } from '@/app'
-import { isEmpty } from '@/components/KForm/rules'
+import { isEmpty } from '@/form/rules'
 import type { Mode } from '@/form/modes'
 import type { Sending } from '@/form/recordForm'
 import { setOpinion } from './opinion'

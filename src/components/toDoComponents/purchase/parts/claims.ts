@@ -1,6 +1,6 @@
 import { cal, type Amount } from '@/common/cal'
 import { numAdd } from '@/common/numbers'
-import { isEmpty } from '@/components/KForm/rules'
+import { isEmpty } from '@/form/rules'
 import type { FlowFields } from '@/form/recordForm'
 import type { FileRecord } from '@/store'
 

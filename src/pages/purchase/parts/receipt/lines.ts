@@ -1,6 +1,6 @@
 import { cal } from '@/common/cal'
 import { numAdd } from '@/common/numbers'
-import { isEmpty } from '@/components/KForm/rules'
+import { isEmpty } from '@/form/rules'
 import type { MaterialReceipt, ReceivingLine } from '@/store'
 
 /** Taken in, or refused. */
