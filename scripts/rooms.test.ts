@@ -9,7 +9,7 @@ const complaints = (file: string, code: string) =>
     .map(({ message }) => message)
 
 test.each([
-  ['pages/car/add.ts', "import '@/components/KForm/form'"],
+  ['pages/car/add.ts', "import '@/form/context'"],
   ['pages/car/add.ts', "import './parts/seats'"],
   ['pages/meeting/addMeeting/index.ts', "import '../parts/slots'"],
   ['pages/car/add.test.ts', "import '../../../tests/screen'"],

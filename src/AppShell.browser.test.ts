@@ -10,6 +10,7 @@ import { goBack, openPage, pages, pressBack, restartAt, usePageSource, type Rout
 import { previewImages } from './platform/photos'
 import { scanCode } from './platform/scanner'
 import { chooseAction, openDialog } from './platform/ui'
+import { button } from '../tests/screen'
 
 const behind = vi.fn()
 const open = ref(false)
@@ -61,7 +62,6 @@ const openSheet = (close: () => unknown) => (answered: () => void) => {
 const taken = async () => {
   for (let step = 0; step < 10; step++) await nextTick()
 }
-const button = (name: string) => page.getByRole('button', { name, exact: true })
 /** Where a button has come to rest. */
 async function placeOf(name: string): Promise<Place> {
   const found = await vi.waitFor(() => button(name).element())

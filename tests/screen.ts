@@ -33,6 +33,10 @@ export const requestsOf = async <Body = Record<string, unknown>>(path: string) =
 /** The control of a form's row, by the row's label. */
 export const field = (label: string) => page.getByLabelText(label, { exact: true })
 
+export const buttons = (name: string | RegExp) => page.getByRole('button', { name, exact: true })
+/** A sheet has buttons of the same names as the page behind it, and stands after it. */
+export const button = (name: string | RegExp) => buttons(name).last()
+
 /** Chooses in the sheet that a form's row opens. What is chosen may be read behind it as well. */
 export async function pick(label: string, option: string, place = 0) {
   await userEvent.click(field(label).nth(place))
@@ -42,7 +46,7 @@ export async function pick(label: string, option: string, place = 0) {
 /** Agrees to the question before a submit. The sheet below it has a button of the same name, and is there a moment earlier. */
 export const agree = async () => {
   await expect.element(page.getByText('确认提交吗？')).toBeVisible()
-  await userEvent.click(page.getByRole('button', { name: '确定', exact: true }).last())
+  await userEvent.click(button('确定'))
 }
 
 /** One of the sample accounts, or anybody of the sample data by name. */
@@ -87,5 +91,5 @@ export async function choosePerson(label: string, nickName: string) {
   await userEvent.click(field(label))
   await userEvent.fill(page.getByPlaceholder('输入姓名或岗位关键字').last(), nickName)
   await userEvent.click(page.getByRole('dialog').getByText(nickName).last())
-  await userEvent.click(page.getByRole('button', { name: /^确认/ }).last())
+  await userEvent.click(button(/^确认/))
 }

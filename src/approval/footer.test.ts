@@ -1,7 +1,7 @@
 import { effectScope, reactive } from 'vue'
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import type { ButtonKey } from './core/actions'
-import { fakePorts, later } from './fakePorts'
+import { fakePorts, later } from '../../tests/fakePorts'
 import { useApprovalFooter, type FooterEvents } from './footer'
 import { newHandleQuery } from './panel'
 import type { FlowApi } from './ports'

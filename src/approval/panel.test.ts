@@ -1,6 +1,6 @@
 import { effectScope, reactive } from 'vue'
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
-import { fakePorts, later } from './fakePorts'
+import { fakePorts, later } from '../../tests/fakePorts'
 import { useApprovalFooter } from './footer'
 import { newHandleQuery, useApprovalPanel, type PanelEvents } from './panel'
 import type { FlowApi } from './ports'

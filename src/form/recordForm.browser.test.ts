@@ -17,12 +17,12 @@ import {
 import { interruptWith } from '@/common/keptForms'
 import { loginOut } from '@/common/loginOut'
 import { post } from '@/common/request'
-import { samplePhoto, willChoose } from '@/components/UploadImg/sampleFiles'
+import { samplePhoto, willChoose } from '../../tests/sampleFiles'
 import { goBack, openPage, pages, pressBack, restartAt } from '@/platform/pages'
 import { readStorage } from '@/platform/storage'
 import { keep, store } from '@/store'
-import { addPhoto, openTodo, photographed } from './inspection/walk'
-import { agree, answerWith, chooseProject, field, freshServer, release, requestsOf, showPage, signIn } from '../../tests/screen'
+import { addPhoto, openTodo, photographed } from '../../tests/inspections'
+import { agree, answerWith, button, buttons, chooseProject, field, freshServer, release, requestsOf, showPage, signIn } from '../../tests/screen'
 
 interface Task {
   taskArrangementId: string
@@ -41,13 +41,12 @@ async function openTask(flowStatus: string, handleType = '待处理') {
   showPage('/pages/taskArrange/add', { id: task.taskArrangementId, handleType })
   return task
 }
-const button = (name: string) => page.getByRole('button', { name, exact: true })
 
 test('a form that could not load its record offers nothing but another try', async () => {
   await answerWith(getVoraTaskArrangement, { answer: 500 })
   await openTask('start')
   await expect.element(page.getByText('加载失败')).toBeVisible()
-  expect(button('提交').elements()).toHaveLength(0)
+  expect(buttons('提交').elements()).toHaveLength(0)
   await userEvent.click(button('点按重试'))
   await expect.element(button('提交')).toBeVisible()
 })
@@ -139,7 +138,7 @@ test('a handler agrees once, however often it is tapped, and the page leaves', a
   await userEvent.click(button('同意'))
   await userEvent.click(button('确定'))
   await answerWith(addVoraTaskArrangement, { delay: 300 })
-  const confirm = button('确定').last()
+  const confirm = button('确定')
   await expect.element(page.getByText('确认提交吗？')).toBeVisible()
   await userEvent.dblClick(confirm)
   await expect.element(page.getByText('提交成功')).toBeVisible()
@@ -162,7 +161,7 @@ test('a comment is not sent without the photo that failed to upload', async () =
   await userEvent.click(button('重试'))
   await expect.element(page.getByText('上传失败', { exact: true })).not.toBeInTheDocument()
   await userEvent.click(button('确定'))
-  await userEvent.click(button('确定').last())
+  await userEvent.click(button('确定'))
   await expect
     .poll(() => requestsOf(addVoraTaskArrangement))
     .toMatchObject([{ processParam: { processHandlerParams: { comment: { attachments: [{ name: 'photo.jpg' }] } } } }])
@@ -172,7 +171,7 @@ test('who has opened another page right after a submit comes back to a form that
   await openTask('audit')
   await userEvent.click(button('同意'))
   await userEvent.click(button('确定'))
-  await userEvent.click(button('确定').last())
+  await userEvent.click(button('确定'))
   await expect.element(page.getByText('提交成功')).toBeVisible()
   openPage('/pages/car/index')
   await expect.element(page.getByText('提交成功')).not.toBeInTheDocument()
@@ -202,7 +201,7 @@ test('who turns to the list right after a submit finds an empty form at the firs
   await userEvent.fill(opinion, '食堂门口加雨棚')
   await userEvent.click(page.getByText('否', { exact: true }))
   await userEvent.click(button('提交'))
-  await userEvent.click(button('确定').last())
+  await userEvent.click(button('确定'))
   await expect.element(page.getByText('提交成功')).toBeVisible()
   await userEvent.click(page.getByText('列表', { exact: true }))
   await expect.element(page.getByText('提交成功')).not.toBeInTheDocument()
@@ -213,7 +212,7 @@ test('who turns to the list right after a submit finds an empty form at the firs
 test('an item that was handled is only read', async () => {
   await openTask('audit', '已处理')
   await expect.element(page.getByText('流程信息')).toBeVisible()
-  expect(button('同意').elements()).toHaveLength(0)
+  expect(buttons('同意').elements()).toHaveLength(0)
 })
 
 test('a saved draft that went on in the list is not offered again as a new record', async () => {
@@ -224,7 +223,7 @@ test('a saved draft that went on in the list is not offered again as a new recor
   await userEvent.click(page.getByText('列表', { exact: true }))
   await userEvent.click(page.getByText('先存着'))
   await expect.element(entry.last()).toHaveValue('先存着')
-  await userEvent.click(button('保存').last())
+  await userEvent.click(button('保存'))
   await expect.poll(() => requestsOf(addVoraTaskArrangement)).toHaveLength(2)
   goBack()
   await userEvent.click(page.getByText('发起', { exact: true }))
@@ -250,7 +249,7 @@ test('a saved draft keeps what it has of its project when that comes back into t
   await userEvent.click(page.getByText('是', { exact: true }))
   await userEvent.click(field('责任方'))
   await userEvent.click(page.getByRole('dialog').getByRole('checkbox').first())
-  await userEvent.click(button('确认').last())
+  await userEvent.click(button('确认'))
   await userEvent.click(button('保存'))
   await expect.element(page.getByText('保存成功')).toBeVisible()
   await userEvent.fill(field('用工事由'), '吊装钢梁')
@@ -351,7 +350,7 @@ test('a number is kept as well while its field still has the focus', async () =>
 
 test('what was typed into a new draft after it was saved goes on with that draft, until somebody stores it', async () => {
   const saved = async (times: number) => {
-    await userEvent.click(button('保存').last())
+    await userEvent.click(button('保存'))
     await expect.poll(() => requestsOf(addVoraTaskArrangement)).toHaveLength(times)
     await expect.element(page.getByText('保存成功')).toBeVisible()
   }

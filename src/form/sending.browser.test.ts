@@ -8,8 +8,8 @@ import {
 } from '@/api'
 import { post } from '@/common/request'
 import { pressBack } from '@/platform/pages'
-import { photographed } from './inspection/walk'
-import { agree, answerWith, chooseProject, field, freshServer, requestsOf, showPage, signIn } from '../../tests/screen'
+import { photographed } from '../../tests/inspections'
+import { agree, answerWith, button, chooseProject, field, freshServer, requestsOf, showPage, signIn } from '../../tests/screen'
 
 beforeEach(async () => {
   await freshServer()
@@ -17,7 +17,6 @@ beforeEach(async () => {
   await chooseProject('云湖花园')
 })
 
-const button = (name: string) => page.getByRole('button', { name, exact: true })
 const told = (text: string) => expect.element(page.getByText(text)).toBeVisible()
 
 const openReceipt = () => showPage('/pages/purchase/directlyReceivingMaterials/detail', { type: 'add' })

@@ -5,7 +5,7 @@ import { scanCode } from './scanner'
 import { ui } from './ui'
 
 const phone = await vi.hoisted(async () =>
-  (await import('./testPhone')).pretendPhone('ios', {
+  (await import('../../tests/pretendPhone')).pretendPhone('ios', {
     Network: { getStatus: () => ({ connectionType: 'wifi' }) },
     Camera: { checkPermissions: () => ({ camera: 'denied' }), requestPermissions: () => {} },
     CapacitorBarcodeScanner: { scanBarcode: () => {} },

@@ -11,7 +11,7 @@ import { installPackage } from './update'
 
 /** An Android phone. */
 const phone = await vi.hoisted(async () => {
-  const { pretendPhone } = await import('./testPhone')
+  const { pretendPhone } = await import('../../tests/pretendPhone')
   const written: Record<string, string[]> = {}
   const kept = { preferences: {} as Record<string, string>, secrets: {} as Record<string, string | Error> }
   const state = { storage: 'granted', camera: 'granted', answer: 'granted', tip: '', launch: 'tarvolenorv://launch?args=%7B%22type%22%3A%22todo%22%7D' }

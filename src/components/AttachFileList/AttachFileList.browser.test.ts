@@ -10,8 +10,7 @@ import UiHost from '@/platform/UiHost.vue'
 import type { FileRecord } from '@/store'
 import { answerWith, freshServer, requestsOf, signIn } from '../../../tests/screen'
 import KViewFiles from '../KViewFiles/KViewFiles.vue'
-import { picture } from '../KView/picture'
-import { samplePhoto, willChoose } from '../UploadImg/sampleFiles'
+import { samplePhoto, willChoose } from '../../../tests/sampleFiles'
 import AttachFileList from './AttachFileList.vue'
 
 vi.mock('@/platform/files', { spy: true })
@@ -85,7 +84,6 @@ test('a file that did not arrive can be sent again, a removed one taken back', a
   await expect.element(page.getByText('上传失败', { exact: true })).toBeVisible()
   await userEvent.click(page.getByLabelText(`删除${long}`))
   expect(names()).toEqual(['清单.xlsx'])
-  await picture('files-edit')
   await userEvent.click(page.getByText('撤销'))
   await userEvent.click(page.getByText('重试'))
   await expect.poll(names).toEqual([long, '清单.xlsx', '现场.jpg'])
@@ -98,7 +96,6 @@ test('attachments that are only shown', async () => {
   await userEvent.click(page.getByText('清单.xlsx'))
   expect(viewFile).toHaveBeenCalledWith(expect.objectContaining({ fileId: '清单.xlsx' }))
   expect(page.getByLabelText(/下载/).elements()).toHaveLength(2)
-  await picture('files-read')
   viewer.value!.show(null)
   await expect.element(page.getByText('没有更多数据了')).toBeVisible()
 })

@@ -1,8 +1,8 @@
 import { page, userEvent } from 'vitest/browser'
 import { beforeEach, expect, test } from 'vitest'
 import { saveOrUpdateDisclosure } from '@/api'
-import { button, openTodo, pass, send, showRectified } from '@/form/inspection/walk'
-import { field, freshServer, requestsOf, showPage, signIn } from '../../../tests/screen'
+import { openTodo, pass, send, showRectified } from '../../../tests/inspections'
+import { button, field, freshServer, requestsOf, showPage, signIn } from '../../../tests/screen'
 
 beforeEach(freshServer)
 

@@ -6,7 +6,6 @@ import { getEngineerAppList, sProjectRecord_page } from '@/api'
 import { post, RequestError } from '@/common/request'
 import { ui } from '@/platform/ui'
 import { keep, store, type MenuNode } from '@/store'
-import { picture } from '../KView/picture'
 import IndexEnginerr from './IndexEnginerr.vue'
 
 vi.mock('@/common/request', { spy: true })
@@ -80,7 +79,6 @@ test('another project is found by its company and picked', async () => {
   draw()
   await userEvent.click(page.getByText('滨海花园一期'))
   await expect.element(page.getByText('云湖大桥')).toBeVisible()
-  await picture('projects')
   change.mockClear()
   await userEvent.fill(page.getByPlaceholder('请输入所属公司、工程名称'), '没有的公司')
   await userEvent.click(page.getByText('确认'))

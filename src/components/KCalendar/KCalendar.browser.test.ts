@@ -3,7 +3,6 @@ import { h, ref } from 'vue'
 import { page, userEvent } from 'vitest/browser'
 import { expect, test, vi } from 'vitest'
 import { render } from 'vitest-browser-vue'
-import { picture } from '../KView/picture'
 import KCalendar from './KCalendar.vue'
 
 test('a day is chosen by a tap, and stays chosen while other months are looked at', async () => {
@@ -26,5 +25,4 @@ test('a day is chosen by a tap, and stays chosen while other months are looked a
   await userEvent.click(page.getByText('29'))
   expect(onChange).toHaveBeenCalledExactlyOnceWith('2024-02-29')
   await expect.element(page.getByRole('button', { pressed: true })).toHaveTextContent('29二十')
-  await picture('calendar')
 })

@@ -4,14 +4,13 @@ import { addOrEditCar, addVoraTaskArrangement, listVoraTaskArrangement, uploadUr
 import { post } from '@/common/request'
 import { pages, pressBack } from '@/platform/pages'
 import { store } from '@/store'
-import { answerWith, freshServer, requestsOf, showPage, signIn } from '../../../tests/screen'
-import { samplePhoto, willChoose } from '../UploadImg/sampleFiles'
+import { answerWith, button, freshServer, requestsOf, showPage, signIn } from '../../../tests/screen'
+import { samplePhoto, willChoose } from '../../../tests/sampleFiles'
 
 beforeEach(async () => {
   await freshServer()
   await signIn('manager')
 })
-const button = (name: string) => page.getByRole('button', { name, exact: true })
 
 test('a save takes the number that is still being typed', async () => {
   showPage('/pages/car/index')

@@ -2,7 +2,7 @@ import { h, reactive, ref } from 'vue'
 import { page, userEvent } from 'vitest/browser'
 import { beforeEach, expect, test } from 'vitest'
 import { render } from 'vitest-browser-vue'
-import { later } from '@/approval/fakePorts'
+import { later } from '../../../tests/fakePorts'
 import { loadedOptions } from '@/form/dictionaryOptions'
 import UiHost from '@/platform/UiHost.vue'
 import KFormsAdd from '../KFormsAdd/KFormsAdd.vue'
@@ -10,7 +10,6 @@ import KFormsItem from '../KFormsItem/KFormsItem.vue'
 import KFormsView from '../KFormsView/KFormsView.vue'
 import KInput from '../KInput/KInput.vue'
 import KSelect from '../KSelect/KSelect.vue'
-import { picture } from '../KView/picture'
 import KForm from './KForm.vue'
 
 interface Car {
@@ -59,7 +58,6 @@ test('a check marks what is wrong, and a mark goes as soon as its value is right
   expect(marked()).toEqual(['司机'])
   expect(await check()).toBe(false)
   expect(marked()).toEqual(['用车事由', '司机'])
-  await picture('form-errors')
 
   // The label is a way to the field.
   await userEvent.click(page.getByText('用车事由'))

@@ -6,7 +6,6 @@ import { RequestError } from '@/common/request'
 import { store } from '@/store'
 import { cancelModal, confirmModal, modalStore } from '@/store/modal'
 import { cardLayout } from '../KCard/cardLayout'
-import { picture } from '../KView/picture'
 import KList from './KList.vue'
 
 interface Car {
@@ -55,7 +54,6 @@ test('a record is a card; what is missing shows "/", and 0 is something', async 
   await expect.element(page.getByText('没有更多了')).toBeVisible()
   const texts = [...document.querySelectorAll('.k-card')].map((card) => card.textContent)
   expect(texts).toEqual(['粤B1用途：/座位数：02024-05-06待提交', `/用途：${use}座位数：//已提交`])
-  await picture('list')
 })
 
 test('scrolling to the end loads page after page', async () => {
@@ -120,10 +118,8 @@ test('a failed load can be tried again, and an empty list says so', async () => 
   load.mockRejectedValueOnce(new RequestError('请求失败'))
   draw()
   await expect.element(page.getByText('加载失败')).toBeVisible()
-  await picture('list-failed')
   await userEvent.click(page.getByText('点按重试'))
   await expect.element(page.getByText('暂无数据')).toBeVisible()
-  await picture('list-empty')
 })
 
 test('the rows of another project go at once, not with the answer', async () => {
@@ -177,7 +173,6 @@ test('rows are ticked one by one or all at once, those that may be', async () =>
   expect(chosen()).toBe(29)
   await userEvent.click(boxes.nth(1))
   expect(chosen()).toBe(28)
-  await picture('list-multiple')
   await expect.element(all).not.toBeChecked()
 
   // What was chosen can't outlive its rows.

@@ -4,7 +4,6 @@ import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import { render } from 'vitest-browser-vue'
 import { pressBack } from '@/platform/pages'
 import { ui } from '@/platform/ui'
-import { picture } from '../KView/picture'
 import KRichSelect, { type RichSelectOptions } from './KRichSelect.vue'
 
 interface Team {
@@ -56,7 +55,6 @@ test('a search keeps what was chosen before it', async () => {
   const list = vi.fn(async ({ name = '' }) => ({ data: teams.filter((team) => team.name.includes(name)).map((team) => ({ ...team })) }))
   const answer = open({ isMultiple: true, list, search: { name: '班组名称' }, selectList: [{ id: 5 }, { id: '5' }] })
   await userEvent.click(row('钢筋班'))
-  await picture('select')
   await userEvent.type(page.getByPlaceholder('班组名称'), ' 钢筋 {Enter}')
   await expect.element(row('木工班')).not.toBeInTheDocument()
   expect(list).toHaveBeenLastCalledWith({ name: '钢筋' })
@@ -77,7 +75,6 @@ test('rows are also found by a choice, and what was chosen by its own fields', a
   await userEvent.type(page.getByPlaceholder('班组名称'), '木艺')
   await userEvent.click(page.getByText('项目人员'))
   expect(list).toHaveBeenLastCalledWith({ userType: '2', supplierName: '木艺', name: '' })
-  await picture('select-filters')
 })
 
 test('a back press closes the list without a choice, and the next opening starts empty', async () => {

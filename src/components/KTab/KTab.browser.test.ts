@@ -2,7 +2,6 @@ import '@/styles/base.css'
 import { page, userEvent } from 'vitest/browser'
 import { expect, test } from 'vitest'
 import { render } from 'vitest-browser-vue'
-import { picture } from '../KView/picture'
 import KTab from './KTab.vue'
 
 const names = ['合同审批', '补充协议一', '补充协议二', '合同登记', '变更登记（第十二次）', '终止']
@@ -15,7 +14,6 @@ test('few tabs share the width, many are scrolled to and never cut off', async (
 
   await rerender({ data: tabs(6), value: 5 })
   await expect.element(page.getByText('终止')).toBeInViewport({ ratio: 1 })
-  await picture('tabs')
   const long = page.getByText(names[4]!)
   await userEvent.click(long)
   await expect.element(long).toBeInViewport({ ratio: 1 })

@@ -9,7 +9,6 @@ import { ui } from '@/platform/ui'
 import { keep, store } from '@/store'
 import { confirmModal, modalStore } from '@/store/modal'
 import KView from './KView.vue'
-import { picture } from './picture'
 import { saveForLater } from './scanReceipt'
 
 vi.mock('@/common/request', { spy: true })
@@ -46,7 +45,6 @@ test.each([
   store.isNextRow = isPending
   await show({ title: '工程管理-安全管理-基坑巡检-班组回复', ...props }, below)
   expect(page.getByText('关闭并下一条').elements()).toHaveLength(count)
-  if (count) await picture('shell')
 })
 
 test('the page decides about the back icon', async () => {
@@ -102,7 +100,6 @@ test('saved receipts are deleted one by one; the button goes with the last one',
 
   await userEvent.click(page.getByLabelText('暂存的收料单'))
   await expect.element(page.getByText('/，/，吨')).toBeVisible()
-  await picture('receipts')
   await userEvent.click(page.getByLabelText('删除'))
   await vi.waitFor(() => expect(modalStore.show).toBe(true))
   confirmModal(false)

@@ -5,7 +5,6 @@ import { beforeEach, expect, test, vi } from 'vitest'
 import { render } from 'vitest-browser-vue'
 import * as api from '@/api'
 import { post, RequestError } from '@/common/request'
-import { picture } from '../KView/picture'
 import ListCom from './ListCom.vue'
 import type { PlanRecord } from './planItems'
 
@@ -74,7 +73,6 @@ test('a saved plan opens with its items ticked, and holds what the screen shows'
   const { query, checkedAll, plan } = draw('code_03', { ppurchaseFivePlanList: saved })
   expect(post).toHaveBeenCalledWith(api.listFastPlanStandardLibrary, { type: 'code_03', noPage: true })
   await expect.element(page.getByText('项目部组建-3天-工程管理中心')).toBeVisible()
-  await picture('plan')
   const kept = () => query.ppurchaseFivePlanList!.map(({ referenceId, completionTime, deptUserId }) => [referenceId, completionTime, deptUserId])
   expect(kept()).toEqual([['2', '2024-03-16', 'u1']])
 
@@ -122,5 +120,4 @@ test('a plan that is only read has nothing to tap, and shows nothing of the libr
   await tap('项目策划书')
   expect(document.querySelectorAll('.list-com button, [role=checkbox], [aria-checked=true]')).toHaveLength(0)
   expect(post).not.toHaveBeenCalled()
-  await picture('plan-read')
 })

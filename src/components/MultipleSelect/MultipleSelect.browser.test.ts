@@ -7,7 +7,6 @@ import * as api from '@/api'
 import { get } from '@/common/request'
 import { ui } from '@/platform/ui'
 import { store } from '@/store'
-import { picture } from '../KView/picture'
 import MultipleSelect from './MultipleSelect.vue'
 
 vi.mock('@/common/request', { spy: true })
@@ -49,7 +48,6 @@ test('buildings of the current project are added to the earlier choice and taken
   await tap('拆除的临时楼')
   await tap('2#楼')
   await tap('1#楼')
-  await picture('select-buildings')
   await tap('确认')
   const chosen = [
     { id: 'zonghe', name: '综合' },

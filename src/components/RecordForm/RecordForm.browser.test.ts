@@ -1,6 +1,6 @@
 import { page } from 'vitest/browser'
 import { expect, test } from 'vitest'
-import { openTodo } from '@/form/inspection/walk'
+import { openTodo } from '../../../tests/inspections'
 import { field } from '../../../tests/screen'
 
 test('a rectification opens at the photo that is asked for, an approval at the top', async () => {

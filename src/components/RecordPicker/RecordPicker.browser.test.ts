@@ -9,7 +9,6 @@ import { pressBack } from '@/platform/pages'
 import { ui } from '@/platform/ui'
 import { store } from '@/store'
 import KTab from '../KTab/KTab.vue'
-import { picture } from '../KView/picture'
 import PopupList from '../PopupList/PopupList.vue'
 import RepairContract from '../RepairContract/RepairContract.vue'
 import SelectFund from '../SelectFund/SelectFund.vue'
@@ -89,7 +88,6 @@ test('projects come page by page, by the search that was confirmed', async () =>
   const choice = draw(PopupList, { onOkSelect: okSelect }).show({ api: api.manageMgt_list, labelData: columns, valueType: 'from' })
   await expect.poll(cards).toHaveLength(10)
   await expect.poll(() => cards()[0]).toBe(`${projects[0]!.projectName}工程编号：/工程类型：市政工程`)
-  await picture('select-projects')
 
   await search('5标')
   await vi.waitFor(() => {
@@ -148,7 +146,6 @@ test('contracts keep the filters of earlier openings, and none of their rows', a
   const picker = draw(RepairContract)
   const closed = picker.show({ projectId: 'p1', mark: '2' })
   await expect.poll(cards).toEqual(['HT-7合同名称：钢筋工程分包合同班组/分包单位：宁波力行劳务有限公司', '/合同名称：/班组/分包单位：/'])
-  await picture('select-contracts')
   expect(pressBack()).toBe('stays')
   expect(await closed).toBeUndefined()
 
@@ -183,7 +180,6 @@ test('a person who stands in two posts is marked in one, also after a search', a
   await search('罗{Enter}')
   await expect.poll(cards).toHaveLength(2)
   expect(marked()).toEqual(['罗大锤类别：项目人员岗位：/'])
-  await picture('select-people')
   expect(sent(api.listTeamUserAndDirectorVo).at(-1)).toEqual({ page: 1, name: '罗', filterAccount: '1', engineeringId: 'p1' })
   await confirm('提交')
   expect(await choice).toEqual(people[1])
@@ -205,7 +201,6 @@ test('one account is chosen, from those that the caller asks for', async () => {
 
   const closed = picker._show({ title: '退补账户' })
   await expect.poll(cards).toEqual([expect.stringContaining('当前余额（元）：12,345,678.90'), expect.stringContaining('当前余额（元）：/')])
-  await picture('select-accounts')
   await userEvent.click(page.getByLabelText('关闭'))
   expect(await closed).toBeUndefined()
   expect(events.onCancelFund).toHaveBeenCalledExactlyOnceWith('')
@@ -253,7 +248,6 @@ test('several rows are chosen from a list that grows, beside those chosen before
   expect(ui.toast?.text).toBe('该数据无法选择')
   await userEvent.click(page.getByLabelText('详情').first())
   await expect.element(page.getByText('三层')).toBeVisible()
-  await picture('select-several')
   expect(marked()).toHaveLength(2)
 
   await userEvent.type(page.getByPlaceholder('名称'), '材料1{Enter}')

@@ -5,6 +5,7 @@ import { render } from 'vitest-browser-vue'
 import * as api from '@/api'
 import { post, RequestError } from '@/common/request'
 import SelectDept from './SelectDept.vue'
+import { button } from '../../../tests/screen'
 
 vi.mock('@/common/request', { spy: true })
 
@@ -30,7 +31,6 @@ function draw(onSelectChange?: (departments: unknown) => void) {
   render(() => h(SelectDept, { onSelectChange, ref: (drawn) => void (picker = drawn as Picker) }))
   return picker
 }
-const button = (name: string) => page.getByRole('button', { name, exact: true })
 const rows = () =>
   page
     .getByRole('treeitem')

@@ -6,7 +6,6 @@ import { render } from 'vitest-browser-vue'
 import * as api from '@/api'
 import { post } from '@/common/request'
 import { ui } from '@/platform/ui'
-import { picture } from '../KView/picture'
 import SelectTeam from './SelectTeam.vue'
 
 vi.mock('@/common/request', { spy: true })
@@ -34,7 +33,6 @@ test('a member of a team is found by team and name', async () => {
   await userEvent.type(page.getByPlaceholder('人员名称'), '郝{Enter}')
   const query = { noPage: true, engineeringId: 'p1', mark: '', type: '1', filterAccount: '1' }
   expect(post).toHaveBeenLastCalledWith(api.listTeamUserVo, { ...query, supplierName: '力行', name: '郝' })
-  await picture('select-team')
   await userEvent.click(page.getByText('郝铁筋'))
   await userEvent.click(page.getByText('确认'))
   expect(await choice).toEqual(members[2])

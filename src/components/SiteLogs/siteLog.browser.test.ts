@@ -2,8 +2,8 @@ import { page, userEvent } from 'vitest/browser'
 import { expect, test } from 'vitest'
 import { addInspectLog } from '@/api'
 import { currentTime } from '@/common/time'
-import { addPhoto, button, openTodo, send } from '@/form/inspection/walk'
-import { chooseProject, requestsOf, showPage, signIn } from '../../../tests/screen'
+import { addPhoto, openTodo, send } from '../../../tests/inspections'
+import { button, chooseProject, requestsOf, showPage, signIn } from '../../../tests/screen'
 
 test('a log that is saved on the way and sent in the evening is one log, which the director reviews', async () => {
   await signIn('engineer')

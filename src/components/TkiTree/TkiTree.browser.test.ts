@@ -67,10 +67,6 @@ const rows = () =>
     .map((row) => row.textContent!.trim())
 const seen = (...names: string[]) => expect.poll(() => rows().map((row) => row.split('（')[0])).toEqual(names)
 const button = (name: string | RegExp) => page.getByRole('button', { name })
-const picture = async (name: string) => {
-  const folder = import.meta.env.VITE_PICTURES as string | undefined
-  if (folder) await page.screenshot({ path: `${folder}/${name}.png` })
-}
 
 const whole = ['示例建设集团', '工程管理中心', '云湖花园项目部']
 
@@ -160,7 +156,6 @@ test('several people are chosen, and come back with the tags of the opening', as
   await page.getByText('周明远').first().click()
   await button('选择周明远').last().click()
   await page.getByText('赵铁柱').click()
-  await picture('people')
   await button('移除赵铁柱').click()
   await button('确认（2）').click()
   expect(await choice).toMatchObject([{ nickName: '周明远', deptId: 'd1,d2', jobName: '工程总监,项目经理' }, { nickName: '水清源' }])
@@ -194,7 +189,6 @@ test('who is chosen and no longer offered stays until he is removed', async () =
 test('a single choice moves', async () => {
   const choice = draw()._show1(1, 2, false, '2')
   await page.getByText('周明远').click()
-  await picture('person')
   await button('确认').click()
   expect(await choice).toMatchObject([{ userId: '1', deptId: 'd1' }])
 })
@@ -229,7 +223,6 @@ test('people are searched by name and by job, and all that were found are chosen
   await seen('示例建设集团', '工程管理中心', '赵铁柱', '云湖花园项目部', '水清源', '周明远')
   await page.getByRole('searchbox').fill('清')
   await seen('示例建设集团', '云湖花园项目部', '水清源')
-  await picture('search')
   await button('清除岗位').click()
   await page.getByText('全选').click()
   await button('确认（1）').click()
@@ -305,5 +298,4 @@ test('the chart opens the cards of people and chooses nobody', async () => {
   await page.getByText('赵铁柱').click()
   expect(pages.map(({ route, query }) => [route, query])).toEqual([['pages-addressbook/pages/personalDetail/index', { personId: 'p2' }]])
   await expect.element(button('选择赵铁柱')).not.toBeInTheDocument()
-  await picture('chart')
 })

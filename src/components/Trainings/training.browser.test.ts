@@ -1,8 +1,8 @@
 import { page, userEvent } from 'vitest/browser'
 import { beforeEach, expect, test } from 'vitest'
 import { listTeamUserVo, qualityTrain_saveOrUpdateTrain } from '@/api'
-import { addPhoto, addProblem, button, choose, openTodo, pass, send, showRectified } from '@/form/inspection/walk'
-import { answerWith, field, freshServer, pick, requestsOf, showPage, signIn } from '../../../tests/screen'
+import { addPhoto, addProblem, choose, openTodo, pass, send, showRectified } from '../../../tests/inspections'
+import { answerWith, button, field, freshServer, pick, requestsOf, showPage, signIn } from '../../../tests/screen'
 
 beforeEach(freshServer)
 

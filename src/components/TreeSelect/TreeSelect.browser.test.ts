@@ -4,6 +4,7 @@ import { expect, test, vi } from 'vitest'
 import { render } from 'vitest-browser-vue'
 import type { DictItem } from '@/common/dictionaries'
 import TreeSelect from './TreeSelect.vue'
+import { button } from '../../../tests/screen'
 
 type Item = DictItem & { checked?: boolean }
 const subjects: Item[] = [
@@ -25,7 +26,6 @@ function draw(props: object = {}) {
   render(() => h(TreeSelect<Item>, { localdata: localdata.value, ...events, ...props, ref: (drawn: unknown) => void (sheet = drawn as typeof sheet) }))
   return { sheet, localdata, ...events }
 }
-const button = (name: string) => page.getByRole('button', { name, exact: true })
 const rows = () =>
   page
     .getByRole('treeitem')

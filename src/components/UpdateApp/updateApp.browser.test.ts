@@ -10,6 +10,7 @@ import { downloadPackage, installPackage, openStorePage } from '@/platform/updat
 import { store } from '@/store'
 import { latestVersion, type AppVersion } from './version'
 import UpdateApp from './UpdateApp.vue'
+import { button, buttons } from '../../../tests/screen'
 
 vi.mock('@/common/request', { spy: true })
 vi.mock('@/settings', () => ({
@@ -21,7 +22,6 @@ vi.mock('@/platform/update', () => ({ downloadPackage: vi.fn(), installPackage: 
 
 const newer: AppVersion = { versions: '99.0.000', forceUpdate: '0', remark: '优化待办\n修复问题', file: { fileId: '1', fileUrl: '/app/99.apk' } }
 const packageFile = { path: 'blob:1', name: 'update.apk', size: 1, type: '' }
-const button = (name: string) => page.getByRole('button', { name, exact: true })
 
 const part = ref<InstanceType<typeof UpdateApp>>()
 async function check(answer: AppVersion | null, tells = false) {
@@ -71,7 +71,7 @@ test('a new version may be left alone, also when it is on the phone already', as
 
 test('a forced update is offered until it has been made', async () => {
   await check({ ...newer, forceUpdate: '1' })
-  expect(button('关闭').elements()).toHaveLength(0)
+  expect(buttons('关闭').elements()).toHaveLength(0)
   vi.mocked(downloadPackage).mockRejectedValueOnce(new DownloadError(404)).mockResolvedValueOnce(packageFile)
   await button('立即更新').click()
   await expect.element(page.getByText('下载失败: 服务器返回 404')).toBeVisible()
@@ -89,7 +89,7 @@ test.each([
   vi.mocked(downloadPackage).mockResolvedValueOnce(packageFile)
   await button('立即更新').click()
   await expect.element(page.getByText('请重新打开并再次更新')).toBeVisible()
-  expect(button('取消').elements()).toHaveLength(cancelText ? 1 : 0)
+  expect(buttons('取消').elements()).toHaveLength(cancelText ? 1 : 0)
   await button('重启').click()
   await vi.waitFor(() => expect(installPackage).toHaveBeenCalledWith(packageFile))
 })

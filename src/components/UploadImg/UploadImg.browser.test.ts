@@ -16,8 +16,7 @@ import { answerWith, freshServer, release, signIn } from '../../../tests/screen'
 import KForm from '../KForm/KForm.vue'
 import KFormsAdd from '../KFormsAdd/KFormsAdd.vue'
 import KFormsItem from '../KFormsItem/KFormsItem.vue'
-import { picture } from '../KView/picture'
-import { samplePhoto, willChoose } from './sampleFiles'
+import { samplePhoto, willChoose } from '../../../tests/sampleFiles'
 import UploadImg from './UploadImg.vue'
 
 interface Problem {
@@ -95,7 +94,6 @@ test('a photo that did not arrive is kept for another try, and the form is not s
   await expect.poll(() => ui.toast?.text).toBe('上传成功2个,上传失败1个')
   expect(counts()).toEqual(['临边防护 2', '配电箱 0'])
   await expect(form.value!.validate()).rejects.toThrow()
-  await picture('photos-failed')
 
   await userEvent.click(page.getByText('上传失败点按重试'))
   await expect.poll(counts).toEqual(['临边防护 3', '配电箱 0'])
@@ -118,7 +116,6 @@ test('a photo removed by mistake can be taken back, to where it was', async () =
   // The second tap would bring it back.
   await userEvent.dblClick(page.getByLabelText('删除照片2'))
   expect(record.problems[0]!.photos).toEqual([photos[0], photos[2]])
-  await picture('photos-removed')
   await userEvent.click(page.getByText('撤销删除'))
   expect(record.problems[0]!.photos).toEqual(photos)
 })
@@ -146,7 +143,6 @@ test('a record with many photos fetches few of them, until the rest is wanted', 
   type.value = 'detail'
   record.problems = [{ name: '临边防护', photos }]
   await expect.poll(drawn).toEqual(photos.slice(0, 7).map(fileAddress))
-  await picture('photos-read')
   await userEvent.click(page.getByText('全部12张'))
   await expect.poll(drawn).toHaveLength(12)
   expect(page.getByRole('button', { name: /删除|添加/ }).elements()).toHaveLength(0)

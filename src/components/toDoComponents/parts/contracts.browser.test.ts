@@ -16,13 +16,12 @@ import {
   updateSecondaryContractRegistration,
 } from '@/api'
 import { get } from '@/common/request'
-import { willChoose } from '@/components/UploadImg/sampleFiles'
+import { willChoose } from '../../../../tests/sampleFiles'
 import { dayjs } from '@/common/time'
-import { agree, answerWith, field, freshServer, openWaiting, pick, release, requestsOf, showPage, signIn } from '../../../../tests/screen'
+import { agree, answerWith, button, field, freshServer, openWaiting, pick, release, requestsOf, showPage, signIn } from '../../../../tests/screen'
 
 beforeEach(freshServer)
 
-const button = (name: string) => page.getByRole('button', { name, exact: true }).last()
 const row = (label: string) => page.getByText(label, { exact: true }).element().closest('.k-forms-item')!
 
 /** Goes through with an action. */

@@ -1,7 +1,6 @@
 import { page, userEvent } from 'vitest/browser'
 import { beforeEach, expect, test, vi } from 'vitest'
-import { picture } from '@/components/KView/picture'
-import { samplePhoto } from '@/components/UploadImg/sampleFiles'
+import { samplePhoto } from '../../../../tests/sampleFiles'
 import { offerOperations, openPage, pages } from '@/platform/pages'
 import { isPositionOn } from '@/platform/position'
 import { ui } from '@/platform/ui'
@@ -60,7 +59,6 @@ test('what was moved and drawn is in the photo, which keeps its pixels', async (
   swipe([0.2, 0.4], [0.8, 0.4], [0.8, 0.5])
   // The stamp takes the touch though the pen is on, and stops at the edge.
   swipe([0.2, 0.93], [0.3, 0.5], [0.3, -0.5])
-  await picture('stamp')
   await userEvent.click(page.getByText('完成'))
   await expect.poll(() => getPhoto.mock.calls).toHaveLength(1)
   const { size, hasText, hasLine } = await readPicture(getPhoto.mock.calls[0]![0])
@@ -83,7 +81,6 @@ test.each([
   expect(shown.height).toBeLessThanOrEqual(room.height)
   expect(shown.width / shown.height).toBeCloseTo(width / height, 1)
   await userEvent.click(page.getByText('水印转向'))
-  await picture(`stamp-${name}`)
   await userEvent.click(page.getByText('完成'))
   await expect.poll(() => getPhoto.mock.calls).toHaveLength(1)
   const { size, hasText } = await readPicture(getPhoto.mock.calls[0]![0])

@@ -1,7 +1,7 @@
 import { page, userEvent } from 'vitest/browser'
 import { beforeEach, expect, test, vi } from 'vitest'
 import { dealVoice, ocr_sendMessage, queryConversationMessages } from '@/api'
-import { samplePhoto, willChoose } from '@/components/UploadImg/sampleFiles'
+import { samplePhoto, willChoose } from '../../../../tests/sampleFiles'
 import { goBack, pages } from '@/platform/pages'
 import { store } from '@/store'
 import { answerWith, chooseProject, freshServer, release, requestsOf, showPage, signIn } from '../../../../tests/screen'

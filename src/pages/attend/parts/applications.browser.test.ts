@@ -18,7 +18,7 @@ import { dayjs } from '@/common/time'
 import { pages, pressBack } from '@/platform/pages'
 import { store } from '@/store'
 import { modalStore } from '@/store/modal'
-import { answerWith, field, freshServer, release, requestsOf, showPage, signIn } from '../../../../tests/screen'
+import { answerWith, button, field, freshServer, release, requestsOf, showPage, signIn } from '../../../../tests/screen'
 import type { Application } from './application'
 
 /** A Monday to come whose Tuesday is in the same month, so that one turn of a wheel leads there. */
@@ -33,10 +33,9 @@ beforeEach(async () => {
 })
 afterEach(() => void vi.useRealTimers())
 
-const button = (name: string | RegExp) => page.getByRole('button', { name, exact: true })
 async function choose(label: string, option: string) {
   await userEvent.click(field(label))
-  await userEvent.click(button(option).last())
+  await userEvent.click(button(option))
 }
 /** The wheels stand at today, or where the range begins. */
 async function chooseDay(label: string, day?: string) {
@@ -78,7 +77,7 @@ test('a leave is measured, approved, seen in the calendar and revoked', async ()
   await userEvent.click(page.getByText('李建军提交的请假申请'))
   await expect.element(page.getByText('回家办事')).toBeVisible()
   await expect.element(button(/处理记录/)).toBeVisible()
-  await userEvent.click(button('同意').last())
+  await userEvent.click(button('同意'))
   await userEvent.click(button('确定'))
   await userEvent.click(button('提交并关闭'))
   await vi.waitFor(() => expect(pages).toHaveLength(2))

@@ -1,9 +1,8 @@
 import { page, userEvent } from 'vitest/browser'
 import { expect, test } from 'vitest'
 import { supplier_addObservationOpinion, supplier_addOrEdit, upplierInspection_addOrEdit } from '@/api'
-import { agree, choosePerson, field, openWaiting, pick, requestsOf, showPage, signIn } from '../../../../tests/screen'
+import { agree, button, choosePerson, field, openWaiting, pick, requestsOf, showPage, signIn } from '../../../../tests/screen'
 
-const button = (name: string) => page.getByRole('button', { name, exact: true }).last()
 const tap = (text: string) => userEvent.click(page.getByRole('dialog').getByText(text, { exact: true }).last())
 
 /** A step of a flow asks for a comment first. */

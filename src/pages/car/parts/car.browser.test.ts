@@ -3,12 +3,10 @@ import { beforeEach, expect, test, vi } from 'vitest'
 import { addOrEditCar, assignVehicle, getAppCarList, returnVehicle } from '@/api'
 import { post } from '@/common/request'
 import { pages } from '@/platform/pages'
-import { answerWith, freshServer, requestsOf, showPage, signIn } from '../../../../tests/screen'
+import { answerWith, button, buttons, freshServer, requestsOf, showPage, signIn } from '../../../../tests/screen'
 import { flowOf, type Application } from './car'
 
 beforeEach(freshServer)
-
-const button = (name: string) => page.getByRole('button', { name, exact: true })
 
 async function open(phase: Partial<Application>) {
   const { data } = await post<Application[]>(getAppCarList, { noPage: true })
@@ -19,8 +17,8 @@ async function open(phase: Partial<Application>) {
 
 /** Answers a step, where the flow asks for an opinion first; a new flow starts at once. */
 async function send(action = '提交', asks = true) {
-  await userEvent.click(button(action).first())
-  if (asks) await userEvent.click(button('确定').first())
+  await userEvent.click(buttons(action).first())
+  if (asks) await userEvent.click(buttons('确定').first())
   await userEvent.click(page.getByRole('alertdialog').getByRole('button', { name: '确定' }))
   await vi.waitFor(() => expect(pages).toHaveLength(1))
 }
@@ -36,11 +34,11 @@ test('a dispatched car is returned by its driver, and the return confirmed', asy
   await open({ flowStatus1: 'handle' })
   await userEvent.click(page.getByRole('button', { name: '号牌号码' }))
   await userEvent.click(page.getByText('浙A·61T28'))
-  await userEvent.click(button('确认').last())
+  await userEvent.click(button('确认'))
   await userEvent.click(page.getByRole('button', { name: '驾驶员' }))
   // The car's own driver stands first.
   await userEvent.click(page.getByText('专职驾驶员'))
-  await userEvent.click(button('确认').last())
+  await userEvent.click(button('确认'))
   await send()
   const [dispatch] = await requestsOf<{ vehicles: object[] }>(assignVehicle)
   expect(dispatch!.vehicles).toEqual([expect.objectContaining({ licensePlateNumber: '浙A·61T28', driver: '何安平' })])
@@ -51,11 +49,11 @@ test('a dispatched car is returned by its driver, and the return confirmed', asy
   for (const [label, value] of Object.entries(values)) await userEvent.fill(page.getByLabelText(label, { exact: true }), value)
   await expect.element(page.getByText('200', { exact: true })).toBeVisible()
   await userEvent.click(page.getByRole('button', { name: '出车时间' }))
-  await userEvent.click(button('确定').last())
+  await userEvent.click(button('确定'))
   await userEvent.click(page.getByRole('button', { name: '还车时间' }))
   // The wheels start at half past eight or at noon.
   await userEvent.click(page.getByText(new Date().getHours() < 12 ? '09时' : '13时').last())
-  await userEvent.click(button('确定').last())
+  await userEvent.click(button('确定'))
   await send('提交', false)
   const [sent] = await requestsOf<{ vehicleReturnInfo: object[] }>(returnVehicle)
   expect(sent?.vehicleReturnInfo).toEqual([

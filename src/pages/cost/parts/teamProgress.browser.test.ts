@@ -2,10 +2,23 @@ import { page, userEvent } from 'vitest/browser'
 import { beforeEach, expect, test } from 'vitest'
 import { teamProcess_add, teamProcess_edit, teamProcess_list, teamProcess_phase, teamProcess_upload, teamProcess_upload_audit } from '@/api'
 import { pathWithId, post } from '@/common/request'
-import { samplePhoto, willChoose } from '@/components/UploadImg/sampleFiles'
+import { samplePhoto, willChoose } from '../../../../tests/sampleFiles'
 import { store } from '@/store'
-import { agree, answerWith, choosePerson, chooseProject, field, freshServer, openWaiting, pick, requestsOf, showPage, signIn } from '../../../../tests/screen'
-import { attachPapers, button, take, text, today } from './sampleSteps'
+import {
+  agree,
+  answerWith,
+  button,
+  choosePerson,
+  chooseProject,
+  field,
+  freshServer,
+  openWaiting,
+  pick,
+  requestsOf,
+  showPage,
+  signIn,
+} from '../../../../tests/screen'
+import { attachPapers, take, text, today } from '../../../../tests/declarations'
 import type { Listed } from './status'
 import { nothingDone } from './useTeamContract'
 

@@ -1,9 +1,9 @@
 import { page, userEvent } from 'vitest/browser'
 import { beforeEach, expect, test } from 'vitest'
 import { teamSettle_add, teamSettle_pre, teamSettle_upload } from '@/api'
-import { samplePhoto, willChoose } from '@/components/UploadImg/sampleFiles'
-import { agree, choosePerson, chooseProject, field, freshServer, openWaiting, requestsOf, showPage, signIn } from '../../../../tests/screen'
-import { attachPapers, button, take, today } from './sampleSteps'
+import { samplePhoto, willChoose } from '../../../../tests/sampleFiles'
+import { agree, button, choosePerson, chooseProject, field, freshServer, openWaiting, requestsOf, showPage, signIn } from '../../../../tests/screen'
+import { attachPapers, take, today } from '../../../../tests/declarations'
 
 beforeEach(freshServer)
 

@@ -1,9 +1,8 @@
 import { page } from 'vitest/browser'
 import { expect, test } from 'vitest'
 import { forgetPassword, generatorImageCaptchaCode, sendVerificationCode } from '@/api'
-import { answerWith, freshServer, release, requestsOf, showPage } from '../../../../tests/screen'
+import { answerWith, button, freshServer, release, requestsOf, showPage } from '../../../../tests/screen'
 
-const button = (name: string | RegExp) => page.getByRole('button', { name, exact: true })
 async function fill(values: Record<string, string>) {
   for (const [placeholder, value] of Object.entries(values)) await page.getByPlaceholder(placeholder).fill(value)
 }

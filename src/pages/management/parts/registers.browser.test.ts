@@ -2,11 +2,10 @@ import { page, userEvent } from 'vitest/browser'
 import { beforeEach, expect, test } from 'vitest'
 import { customer_add, customerRev_add, followRec_add, mgtProject_add } from '@/api'
 import type { Route } from '@/platform/pages'
-import { agree, field, freshServer, openWaiting, pick, requestsOf, showPage, signIn } from '../../../../tests/screen'
+import { agree, button, field, freshServer, openWaiting, pick, requestsOf, showPage, signIn } from '../../../../tests/screen'
 
 beforeEach(freshServer)
 
-const button = (name: string) => page.getByRole('button', { name, exact: true }).last()
 const card = (name: string) => page.getByRole('article').filter({ hasText: name }).first()
 async function submit() {
   await userEvent.click(button('提交'))

@@ -3,13 +3,12 @@ import { beforeEach, expect, test, vi } from 'vitest'
 import { addOrEditReserve, getReserveList } from '@/api'
 import { dayjs } from '@/common/time'
 import { goBack, openPage, pages } from '@/platform/pages'
-import { answerWith, freshServer, requestsOf, showPage, signIn } from '../../../../tests/screen'
+import { answerWith, button, freshServer, requestsOf, showPage, signIn } from '../../../../tests/screen'
 
 beforeEach(freshServer)
 
 const room = '总部五楼视频会议室'
 const tomorrow = dayjs().add(1, 'day').format('YYYY-MM-DD')
-const button = (name: string | RegExp) => page.getByRole('button', { name, exact: true })
 /** What a row's label leads to; the label of a required one has a star. */
 const field = (label: string) => page.getByRole('button', { name: label })
 const slot = (name: string) => page.getByRole('button', { name: new RegExp(`^${name}`) })

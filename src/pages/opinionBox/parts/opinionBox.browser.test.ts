@@ -2,11 +2,10 @@ import { page, userEvent } from 'vitest/browser'
 import { beforeEach, expect, test, vi } from 'vitest'
 import { suggestionBox_addOrEdit, suggestionBox_getDataList } from '@/api'
 import { post } from '@/common/request'
-import { field, freshServer, requestsOf, showPage, signIn } from '../../../../tests/screen'
+import { button, field, freshServer, requestsOf, showPage, signIn } from '../../../../tests/screen'
 
 beforeEach(freshServer)
 
-const button = (name: string) => page.getByRole('button', { name, exact: true })
 const choose = (name: string) => userEvent.click(page.getByRole('radio', { name, exact: true }))
 const lastSent = async () => (await requestsOf(suggestionBox_addOrEdit)).at(-1)
 

@@ -2,11 +2,11 @@ import { page, userEvent } from 'vitest/browser'
 import { beforeEach, expect, test, vi } from 'vitest'
 import * as api from '@/api'
 import { get, pathWithId, post } from '@/common/request'
-import { samplePhoto, willChoose } from '@/components/UploadImg/sampleFiles'
+import { samplePhoto, willChoose } from '../../../../tests/sampleFiles'
 import { pages } from '@/platform/pages'
 import { ui } from '@/platform/ui'
 import { keep, store } from '@/store'
-import { agree, answerWith, chooseProject, field, freshServer, pick, release, requestsOf, showPage, signIn } from '../../../../tests/screen'
+import { agree, answerWith, button, buttons, chooseProject, field, freshServer, pick, release, requestsOf, showPage, signIn } from '../../../../tests/screen'
 
 beforeEach(freshServer)
 
@@ -16,7 +16,6 @@ interface Sheet {
   calculationListingList: { materialModel: string; calculationQuantity?: number; varianceQuantity?: number; usedQuantity?: number }[]
 }
 
-const button = (name: string | RegExp) => page.getByRole('button', { name, exact: true })
 /** The open sheet's button; the page behind it has one of the same name. */
 const inSheet = (name: string) => page.getByRole('dialog').getByRole('button', { name, exact: true }).last()
 const fill = async (label: string, value: string) => {
@@ -46,8 +45,8 @@ async function handle(user: string, route: Parameters<typeof showPage>[0], title
 }
 
 async function agreeTo() {
-  await userEvent.click(button(/^(同意|提交)$/).first())
-  await userEvent.click(button('确定').last())
+  await userEvent.click(buttons(/^(同意|提交)$/).first())
+  await userEvent.click(button('确定'))
   await agree()
   await vi.waitFor(() => expect(pages).toHaveLength(1))
 }
@@ -64,7 +63,7 @@ test('0.3 of a stock of 1 is applied for, approved and handed out: 0.7 remains',
   expect(ui.toast?.text).toBe('申请领用数量不能大于总库存数量')
   await expect.element(field('申请领用数量')).toHaveValue('')
   await fill('申请领用数量', '0.3')
-  await userEvent.click(button('提交').last())
+  await userEvent.click(button('提交'))
   await agree()
   await submitted()
   expect(await requestsOf(api.inventoryPickingApply_addOrEdit)).toMatchObject([
@@ -103,13 +102,13 @@ test('of ten lent pieces seven come back, and three are written off against a co
   await fill('无法归还赔偿金额(元)', '0')
   // More is missing than when the other quantity was checked.
   await fill('无法归还数量', '4')
-  await userEvent.click(button('提交').last())
+  await userEvent.click(button('提交'))
   await vi.waitFor(() => expect(ui.toast?.text).toBe('本次归还数量加无法归还数量不能大于未归还数量'))
   await fill('无法归还数量', '3')
   await fill('本次归还数量', '7')
 
   await fill('无法归还赔偿金额(元)', '120.5')
-  await userEvent.click(button('提交').last())
+  await userEvent.click(button('提交'))
   await vi.waitFor(() => expect(ui.toast?.text).toBe('表单字段未填完，请检查后再操作'))
   await pick('合同编号', 'HT-2024-102')
   await fill('扣款描述', '丢失三件')
@@ -117,7 +116,7 @@ test('of ten lent pieces seven come back, and three are written off against a co
   await userEvent.click(field('扣款照片'))
   await userEvent.click(page.getByText('从相册选图'))
   await expect.element(button('查看照片1')).toBeVisible()
-  await userEvent.click(button('提交').last())
+  await userEvent.click(button('提交'))
   await agree()
   await submitted()
   expect(await requestsOf(api.inventoryReturnPicking_addOrEdit)).toMatchObject([
@@ -249,8 +248,8 @@ test('two people count different lines of a sheet at the same time: both counts 
 
   await signIn('engineer')
   await userEvent.click(page.getByRole('tab', { name: '已盘点' }))
-  await userEvent.click(button('提交').first())
-  await userEvent.click(button('确定').last())
+  await userEvent.click(buttons('提交').first())
+  await userEvent.click(button('确定'))
   await vi.waitFor(() => expect(ui.toast?.text).toBe('未盘点列表剩余1个未填项'))
   await userEvent.click(page.getByRole('tab', { name: '未盘点' }))
   await count('Φ10', '51.62')

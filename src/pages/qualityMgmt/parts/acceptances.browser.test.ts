@@ -2,10 +2,10 @@ import { page, userEvent } from 'vitest/browser'
 import { beforeEach, expect, test } from 'vitest'
 import { getSlumpList, saveOrUpdateQualityHidden, saveOrUpdateQualityProcess, saveOrUpdateSlump } from '@/api'
 import { post } from '@/common/request'
-import { samplePhoto, willChoose } from '@/components/UploadImg/sampleFiles'
-import { button, chooseToday, openTodo, order, pass, send, showRectified, takePhoto } from '@/form/inspection/walk'
+import { samplePhoto, willChoose } from '../../../../tests/sampleFiles'
+import { chooseToday, openTodo, order, pass, send, showRectified, takePhoto } from '../../../../tests/inspections'
 import { store } from '@/store'
-import { agree, chooseProject, choosePerson, field, freshServer, pick, requestsOf, showPage, signIn } from '../../../../tests/screen'
+import { agree, button, choosePerson, chooseProject, field, freshServer, pick, requestsOf, showPage, signIn } from '../../../../tests/screen'
 
 beforeEach(freshServer)
 

@@ -3,9 +3,8 @@ import { beforeEach, expect, test } from 'vitest'
 import * as api from '@/api'
 import { get } from '@/common/request'
 import { keep } from '@/store'
-import { agree, field, freshServer, openWaiting, requestsOf, showPage, signIn } from '../../../../tests/screen'
+import { agree, button, field, freshServer, openWaiting, requestsOf, showPage, signIn } from '../../../../tests/screen'
 
-const button = (name: string) => page.getByRole('button', { name, exact: true }).last()
 const tap = (name: string) => userEvent.click(button(name))
 
 beforeEach(async () => {

@@ -1,9 +1,9 @@
 import { page, userEvent } from 'vitest/browser'
 import { beforeEach, expect, test } from 'vitest'
 import { dormitorySaveOrUpdateAppData, getInspectInfo, getTemplateInfo, saveOrUpdateInspect, saveOrUpdateTemplate } from '@/api'
-import { button, openTodo, pass, send, showRectified } from '@/form/inspection/walk'
+import { openTodo, pass, send, showRectified } from '../../../../tests/inspections'
 import { store } from '@/store'
-import { agree, answerWith, chooseProject, field, freshServer, pick, requestsOf, showPage, signIn } from '../../../../tests/screen'
+import { agree, answerWith, button, chooseProject, field, freshServer, pick, requestsOf, showPage, signIn } from '../../../../tests/screen'
 
 beforeEach(freshServer)
 

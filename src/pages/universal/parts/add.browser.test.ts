@@ -3,12 +3,11 @@ import { beforeEach, expect, test } from 'vitest'
 import { generalApproval_addOrEdit, generalApproval_list, getCertificateAdministrator } from '@/api'
 import { dayjs } from '@/common/time'
 import { post } from '@/common/request'
-import { answerWith, freshServer, pick, requestsOf, showPage, signIn } from '../../../../tests/screen'
+import { answerWith, button, freshServer, pick, requestsOf, showPage, signIn } from '../../../../tests/screen'
 import type { Approval } from './approval'
 
 beforeEach(freshServer)
 
-const button = (name: string | RegExp) => page.getByRole('button', { name, exact: true }).last()
 const field = (label: string) => page.getByLabelText(label)
 /** Opens the record of a title, as who handles it finds it among the pending items. */
 async function openApproval(title: string) {

@@ -4,13 +4,12 @@ import { cancel_addOrUpdate, listVoraTaskArrangement } from '@/api'
 import { post } from '@/common/request'
 import { offerOperations, pages } from '@/platform/pages'
 import { store } from '@/store'
-import { freshServer, requestsOf, showPage, signIn } from '../../../../../tests/screen'
+import { button, freshServer, requestsOf, showPage, signIn } from '../../../../../tests/screen'
 
 beforeEach(async () => {
   await freshServer()
   await signIn('manager')
 })
-const button = (name: string) => page.getByRole('button', { name, exact: true })
 
 test('a flow is asked to be cancelled, and the page that asked is told', async () => {
   const { data } = await post<{ taskArrangementId: string; flowStatus: string }[]>(listVoraTaskArrangement, { noPage: true })

@@ -2,7 +2,7 @@ import { page, userEvent } from 'vitest/browser'
 import { beforeEach, expect, test } from 'vitest'
 import { meetingMinutesContent_getInfo, meetingMinutesContent_handTask, teamConstruction_saveOrUpdateData } from '@/api'
 import { get, pathWithId, post } from '@/common/request'
-import { addPhoto, chooseToday, openTodo, send } from '@/form/inspection/walk'
+import { addPhoto, chooseToday, openTodo, send } from '../../../../../tests/inspections'
 import { pages } from '@/platform/pages'
 import { freshServer, openWaiting, requestsOf, signIn } from '../../../../../tests/screen'
 

@@ -1,10 +1,9 @@
 import { page, userEvent } from 'vitest/browser'
 import { beforeEach, expect, test } from 'vitest'
 import { addOrEditBid, preparedBid } from '@/api'
-import { agree, choosePerson, field, freshServer, openWaiting, pick, requestsOf, signIn } from '../../../../../tests/screen'
+import { agree, button, choosePerson, field, freshServer, openWaiting, pick, requestsOf, signIn } from '../../../../../tests/screen'
 
 beforeEach(freshServer)
-const button = (name: string) => page.getByRole('button', { name, exact: true }).last()
 async function answer(action: string) {
   await userEvent.click(button(action))
   if (action === '退回') {

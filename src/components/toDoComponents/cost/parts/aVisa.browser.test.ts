@@ -2,13 +2,12 @@ import { page, userEvent } from 'vitest/browser'
 import { beforeEach, expect, test } from 'vitest'
 import { aVisa_audit, aVisa_handle, aVisa_pre, flowProgress, WAITING_LIST } from '@/api'
 import { post } from '@/common/request'
-import { willChoose } from '@/components/UploadImg/sampleFiles'
+import { willChoose } from '../../../../../tests/sampleFiles'
 import type { TodoRow } from '@/store'
-import { agree, answerWith, freshServer, requestsOf, showPage, signIn } from '../../../../../tests/screen'
+import { agree, answerWith, button, freshServer, requestsOf, showPage, signIn } from '../../../../../tests/screen'
 
 beforeEach(freshServer)
 
-const button = (name: string) => page.getByRole('button', { name, exact: true }).last()
 const fields = () => [...document.querySelectorAll<HTMLInputElement>('.k-form input')]
 const labels = () => fields().map((field) => field.closest('.k-forms-item')!.querySelector('label')!.textContent)
 

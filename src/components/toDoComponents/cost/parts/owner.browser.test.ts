@@ -1,12 +1,11 @@
 import { page, userEvent } from 'vitest/browser'
 import { beforeEach, expect, test } from 'vitest'
 import { aProgress_edit, aSettle_edit } from '@/api'
-import { willChoose } from '@/components/UploadImg/sampleFiles'
-import { agree, field, freshServer, openWaiting, pick, requestsOf, signIn } from '../../../../../tests/screen'
+import { willChoose } from '../../../../../tests/sampleFiles'
+import { agree, button, field, freshServer, openWaiting, pick, requestsOf, signIn } from '../../../../../tests/screen'
 
 beforeEach(freshServer)
 
-const button = (name: string) => page.getByRole('button', { name, exact: true }).last()
 const labels = ['本期产值(不含签证) B1', '本期确认签证 B2', '支付比例(%) n', '本期罚款 B4', '本期代扣代收款 B5']
 
 async function shareOut(...members: string[][]) {

@@ -1,12 +1,11 @@
 import { page, userEvent } from 'vitest/browser'
 import { beforeEach, expect, test } from 'vitest'
 import * as api from '@/api'
-import { willChoose } from '@/components/UploadImg/sampleFiles'
-import { agree, choosePerson, field, freshServer, openWaiting, pick, requestsOf, signIn } from '../../../../../tests/screen'
+import { willChoose } from '../../../../../tests/sampleFiles'
+import { agree, button, choosePerson, field, freshServer, openWaiting, pick, requestsOf, signIn } from '../../../../../tests/screen'
 
 beforeEach(freshServer)
 
-const button = (name: string) => page.getByRole('button', { name, exact: true }).last()
 async function open(who: string, title: string) {
   await signIn(who)
   await openWaiting(title)

@@ -1,11 +1,9 @@
 import { page, userEvent } from 'vitest/browser'
 import { beforeEach, expect, test } from 'vitest'
 import { teamDiffer_pre, teamRetention_audit } from '@/api'
-import { agree, answerWith, field, freshServer, openWaiting, pick, requestsOf, signIn } from '../../../../../tests/screen'
+import { agree, answerWith, button, field, freshServer, openWaiting, pick, requestsOf, signIn } from '../../../../../tests/screen'
 
 beforeEach(freshServer)
-
-const button = (name: string) => page.getByRole('button', { name, exact: true }).last()
 
 test('the comment of who agrees tells once what is paid, also at a second try', async () => {
   await signIn('赵铁柱')

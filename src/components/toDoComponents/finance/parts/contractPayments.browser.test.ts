@@ -6,8 +6,8 @@ import {
   purchasePayApply_saveOrUpdatePurchasePayApply,
   purchasePayHandle_saveOrUpdatePurchasePayHandleList,
 } from '@/api'
-import { agree, freshServer, requestsOf, signIn } from '../../../../../tests/screen'
-import { button, choose, enter, open, take, waitingFor } from './journey'
+import { agree, button, buttons, freshServer, requestsOf, signIn } from '../../../../../tests/screen'
+import { choose, enter, open, take, waitingFor } from '../../../../../tests/finance'
 
 beforeEach(async () => {
   await freshServer()
@@ -51,7 +51,7 @@ test.each([
   await open(todo, titles[1])
   await userEvent.click(page.getByText('更多', { exact: true }))
   await expect.element(button('转交')).toBeVisible()
-  for (const action of ['同意', '拒绝', '退回', '提交']) expect(button(action).elements()).toHaveLength(0)
+  for (const action of ['同意', '拒绝', '退回', '提交']) expect(buttons(action).elements()).toHaveLength(0)
   await userEvent.click(page.getByText('基本信息'))
 
   await userEvent.click(page.getByRole('radio', { name: '网银支付' }))

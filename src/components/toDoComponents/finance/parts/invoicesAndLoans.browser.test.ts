@@ -1,8 +1,8 @@
 import { page, userEvent } from 'vitest/browser'
 import { beforeEach, expect, test } from 'vitest'
 import { fProceedsInvoice_saveOrUpdateFProceedsInvoice, otherReceipts_addOrUpdate, saveOrUpdateLoanBill } from '@/api'
-import { agree, field, freshServer, pick, requestsOf, signIn } from '../../../../../tests/screen'
-import { button, choose, enter, open, take } from './journey'
+import { agree, button, field, freshServer, pick, requestsOf, signIn } from '../../../../../tests/screen'
+import { choose, enter, open, take } from '../../../../../tests/finance'
 
 beforeEach(async () => {
   await freshServer()
@@ -22,7 +22,7 @@ test('invoices add up to the cent before anybody agrees', async () => {
   await issue('500.10', 0)
   await issue('499.89', 1)
   await userEvent.click(button('同意'))
-  await userEvent.click(button('确定').last())
+  await userEvent.click(button('确定'))
   await expect.element(page.getByText('价税合计的和不等于本期申请开票金额, 请重新填写！')).toBeVisible()
   await enter('价税合计(元)', '499.90', 1)
   await take('同意')
@@ -35,9 +35,9 @@ test('invoices add up to the cent before anybody agrees', async () => {
 async function giveBack() {
   await userEvent.click(button('退回'))
   await pick('退回节点', '发起人')
-  await userEvent.click(button('确定').last())
+  await userEvent.click(button('确定'))
   await userEvent.fill(field('处理意见').last(), '尚未到账')
-  await userEvent.click(button('确定').last())
+  await userEvent.click(button('确定'))
   await agree()
   await expect.element(page.getByText('提交成功')).toBeVisible()
 }
@@ -77,7 +77,7 @@ test('a receipt needs a voucher, unless waste was sold', async () => {
   }
   await fill()
   await userEvent.click(button('同意'))
-  await userEvent.click(button('确定').last())
+  await userEvent.click(button('确定'))
   await expect.element(page.getByText('请上传收款凭证！')).toBeVisible()
 
   await open('废钢筋出售', '废品收入')

@@ -4,13 +4,12 @@ import { f_refund_team_detail, WAITING_LIST } from '@/api'
 import { post } from '@/common/request'
 import { pages } from '@/platform/pages'
 import { store, type TodoRow } from '@/store'
-import { answerWith, freshServer, showPage, signIn } from '../../../../../tests/screen'
+import { answerWith, button, buttons, freshServer, showPage, signIn } from '../../../../../tests/screen'
 
 beforeEach(async () => {
   await freshServer()
   await signIn('manager')
 })
-const button = (name: string) => page.getByRole('button', { name, exact: true })
 
 async function openReceipt() {
   const { data } = await post<TodoRow[]>(WAITING_LIST, { type: 0, vagueSearch: '退款', noPage: true })
@@ -41,5 +40,5 @@ test('who only approved the refund does not record its receipt', async () => {
   await answerWith(f_refund_team_detail, { answer: { data: refund } })
   showPage('/components/toDoComponents/finance/teamPay/refund', { id: '1', handleType: '待处理' })
   await expect.element(page.getByRole('heading', { name: '收款办理' })).toBeVisible()
-  expect(button('提交').elements()).toHaveLength(0)
+  expect(buttons('提交').elements()).toHaveLength(0)
 })

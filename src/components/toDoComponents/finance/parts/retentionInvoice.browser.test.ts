@@ -3,13 +3,12 @@ import { beforeEach, expect, test } from 'vitest'
 import { fProceedsGuarantee_saveOrUpdateFProceedsGuarantee as save, WAITING_LIST } from '@/api'
 import { post } from '@/common/request'
 import type { TodoRow } from '@/store'
-import { freshServer, requestsOf, showPage, signIn } from '../../../../../tests/screen'
+import { button, freshServer, requestsOf, showPage, signIn } from '../../../../../tests/screen'
 
 beforeEach(async () => {
   await freshServer()
   await signIn('manager')
 })
-const button = (name: string) => page.getByRole('button', { name, exact: true })
 
 async function openStep(step: string) {
   const { data } = await post<TodoRow[]>(WAITING_LIST, { type: 0, vagueSearch: '质保金', noPage: true })
@@ -20,7 +19,7 @@ async function openStep(step: string) {
 async function refuse() {
   await userEvent.click(button('拒绝'))
   await userEvent.click(button('确定'))
-  await userEvent.click(button('确定').last())
+  await userEvent.click(button('确定'))
   await expect.element(page.getByText('提交成功')).toBeVisible()
 }
 

@@ -1,9 +1,9 @@
 import { page, userEvent } from 'vitest/browser'
 import { beforeEach, expect, test } from 'vitest'
 import { addRecruitmentManage, addRecruitmentPlan, getEngineerAppList, listByDeptId, saveOrUpdateData, saveOrUpdateUnitPersonDeparture } from '@/api'
-import { button, choose, chooseToday, openTodo, send } from '@/form/inspection/walk'
+import { choose, chooseToday, openTodo, send } from '../../../../../tests/inspections'
 import { goBack, pages } from '@/platform/pages'
-import { answerWith, choosePerson, field, freshServer, requestsOf, showPage, signIn } from '../../../../../tests/screen'
+import { answerWith, button, choosePerson, field, freshServer, requestsOf, showPage, signIn } from '../../../../../tests/screen'
 
 beforeEach(freshServer)
 

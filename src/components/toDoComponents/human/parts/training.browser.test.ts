@@ -2,10 +2,10 @@ import { page, userEvent } from 'vitest/browser'
 import { expect, test } from 'vitest'
 import { addTrainingArchive, saveOrUpdateTrainingPlanSign } from '@/api'
 import { photoOf } from '@/components/ScanCode/photoOf'
-import { willChoose } from '@/components/UploadImg/sampleFiles'
-import { addPhoto, button, choose, chooseToday, openTodo, send } from '@/form/inspection/walk'
+import { willChoose } from '../../../../../tests/sampleFiles'
+import { addPhoto, choose, chooseToday, openTodo, send } from '../../../../../tests/inspections'
 import { pages } from '@/platform/pages'
-import { choosePerson, field, requestsOf, showPage, signIn } from '../../../../../tests/screen'
+import { button, choosePerson, field, requestsOf, showPage, signIn } from '../../../../../tests/screen'
 
 async function plan(courseName: string) {
   await userEvent.click(page.getByText('添加策划'))

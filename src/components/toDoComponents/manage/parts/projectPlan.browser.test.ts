@@ -4,10 +4,9 @@ import { transferTask_sub, WAITING_LIST } from '@/api'
 import { post } from '@/common/request'
 import type { TodoRow } from '@/store'
 import { openListed } from '@/todo/navigator'
-import { field, freshServer, pick, requestsOf, showPage, signIn } from '../../../../../tests/screen'
+import { button, buttons, field, freshServer, pick, requestsOf, showPage, signIn } from '../../../../../tests/screen'
 
 beforeEach(freshServer)
-const button = (name: string) => page.getByRole('button', { name, exact: true }).last()
 
 test('a master plan is agreed to, and the next one returned', async () => {
   await signIn('manager')
@@ -39,5 +38,5 @@ test('what is countersigned at a PC is only read', async () => {
   await expect.element(page.getByText('项目总策划会签')).toBeVisible()
   await expect.element(page.getByText('请前往PC端处理')).toBeVisible()
   await expect.element(page.getByText('12600.5')).toBeVisible()
-  expect(button('提交').elements()).toHaveLength(0)
+  expect(buttons('提交').elements()).toHaveLength(0)
 })

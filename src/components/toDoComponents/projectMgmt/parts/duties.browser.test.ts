@@ -8,11 +8,11 @@ import {
   WAITING_LIST,
 } from '@/api'
 import { post } from '@/common/request'
-import { button, chooseToday, photographed, send } from '@/form/inspection/walk'
+import { chooseToday, photographed, send } from '../../../../../tests/inspections'
 import { goBack } from '@/platform/pages'
 import type { TodoRow } from '@/store'
 import { openRow } from '@/todo/navigator'
-import { answerWith, chooseProject, field, freshServer, requestsOf, showPage, signIn } from '../../../../../tests/screen'
+import { answerWith, button, chooseProject, field, freshServer, requestsOf, showPage, signIn } from '../../../../../tests/screen'
 
 beforeEach(async () => {
   await freshServer()

@@ -1,9 +1,8 @@
 import { page, userEvent } from 'vitest/browser'
 import { beforeEach, expect, test } from 'vitest'
 import { engineeringcPlan_prepared, saveOrUpdateAcceptance, saveOrUpdateInjury, transferTask_sub } from '@/api'
-import { button } from '@/form/inspection/walk'
 import { store } from '@/store'
-import { freshServer, openWaiting, pick, requestsOf, showPage, signIn } from '../../../../../tests/screen'
+import { button, freshServer, openWaiting, pick, requestsOf, showPage, signIn } from '../../../../../tests/screen'
 
 beforeEach(freshServer)
 

@@ -7,8 +7,8 @@ import {
   materialSet_addOrEdit,
   purchasePlan_prepared,
 } from '@/api'
-import { button, send } from '@/form/inspection/walk'
-import { field, freshServer, openWaiting, pick, requestsOf, signIn } from '../../../../../tests/screen'
+import { send } from '../../../../../tests/inspections'
+import { button, field, freshServer, openWaiting, pick, requestsOf, signIn } from '../../../../../tests/screen'
 
 beforeEach(freshServer)
 

@@ -2,11 +2,11 @@ import { page, userEvent } from 'vitest/browser'
 import { beforeEach, expect, test } from 'vitest'
 import * as api from '@/api'
 import { post } from '@/common/request'
-import { willChoose } from '@/components/UploadImg/sampleFiles'
-import { button, chooseToday, openTodo, pass, send, showRectified } from '@/form/inspection/walk'
+import { willChoose } from '../../../../../tests/sampleFiles'
+import { chooseToday, openTodo, pass, send, showRectified } from '../../../../../tests/inspections'
 import { goBack, pages } from '@/platform/pages'
 import { store, type TodoRow } from '@/store'
-import { agree, answerWith, field, freshServer, pick, requestsOf, showPage, signIn } from '../../../../../tests/screen'
+import { agree, answerWith, button, buttons, field, freshServer, pick, requestsOf, showPage, signIn } from '../../../../../tests/screen'
 
 beforeEach(freshServer)
 
@@ -102,7 +102,7 @@ test('a refund is approved and paid from a chosen account; after that it is only
   await expect.element(page.getByText('回单.pdf')).toBeVisible()
   await expect.element(page.getByText('第一工程公司一般户')).toBeVisible()
   expect(field('付款账户名称').elements()).toHaveLength(0)
-  expect(button('提交').elements()).toHaveLength(0)
+  expect(buttons('提交').elements()).toHaveLength(0)
 })
 
 test('the records behind the amounts of an accounting are opened, and left again', async () => {
@@ -120,7 +120,7 @@ test('the records behind the amounts of an accounting are opened, and left again
 
   await userEvent.click(page.getByText('50,000.00').first())
   await expect.element(page.getByText('开票内容').last()).toBeVisible()
-  expect(button('提交').elements()).toHaveLength(0)
+  expect(buttons('提交').elements()).toHaveLength(0)
   await back()
 
   await userEvent.click(page.getByText('JK-2024-002'))

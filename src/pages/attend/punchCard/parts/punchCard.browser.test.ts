@@ -1,7 +1,7 @@
 import { page, userEvent } from 'vitest/browser'
 import { beforeEach, expect, test } from 'vitest'
 import { saveGoOutAttendance, uploadUrl } from '@/api'
-import { samplePhoto, willChoose } from '@/components/UploadImg/sampleFiles'
+import { samplePhoto, willChoose } from '../../../../../tests/sampleFiles'
 import { goBack, pages } from '@/platform/pages'
 import { answerWith, field, freshServer, requestsOf, showPage, signIn } from '../../../../../tests/screen'
 

@@ -4,10 +4,10 @@ import {
   inspectionRectification_addOrUpdateInspectionRectificationAndRecover as save,
   inspectionRectification_getInspectionRectificationAndRecover as detail,
 } from '@/api'
-import { addPhoto, button, openTodo, pass, send } from '@/form/inspection/walk'
+import { addPhoto, openTodo, pass, send } from '../../../../../tests/inspections'
 import { restartAt } from '@/platform/pages'
 import { keep } from '@/store'
-import { answerWith, chooseProject, field, freshServer, requestsOf, showPage, signIn } from '../../../../../tests/screen'
+import { answerWith, button, chooseProject, field, freshServer, requestsOf, showPage, signIn } from '../../../../../tests/screen'
 
 beforeEach(freshServer)
 

@@ -7,15 +7,14 @@ import {
   reimbursementBill_saveOrUpdateData as saveBill,
 } from '@/api'
 import { get, pathWithId, post } from '@/common/request'
-import { samplePhoto, willChoose } from '@/components/UploadImg/sampleFiles'
+import { samplePhoto, willChoose } from '../../../../../tests/sampleFiles'
 import { pages } from '@/platform/pages'
 import { store } from '@/store'
-import { answerWith, freshServer, requestsOf, showPage, signIn } from '../../../../../tests/screen'
+import { answerWith, button, freshServer, requestsOf, showPage, signIn } from '../../../../../tests/screen'
 import type { Bill } from './bill'
 
 beforeEach(freshServer)
 
-const button = (name: string) => page.getByRole('button', { name, exact: true }).last()
 const text = (words: string) => page.getByText(words, { exact: true }).last()
 const tap = (words: string) => userEvent.click(text(words))
 const fill = (label: string, value: string) => userEvent.fill(page.getByLabelText(label, { exact: true }).last(), value)

@@ -1,11 +1,10 @@
 import { page, userEvent } from 'vitest/browser'
 import { beforeEach, expect, test } from 'vitest'
 import { saveOrUpdateVarietyFastPlan } from '@/api'
-import { agree, field, freshServer, openWaiting, pick, requestsOf, signIn } from '../../../../../tests/screen'
+import { agree, button, field, freshServer, openWaiting, pick, requestsOf, signIn } from '../../../../../tests/screen'
 
 beforeEach(freshServer)
 
-const button = (name: string) => page.getByRole('button', { name, exact: true }).last()
 /** An item of the checklist, by what it is called. */
 const item = (name: string) => page.getByText(name, { exact: false }).first()
 

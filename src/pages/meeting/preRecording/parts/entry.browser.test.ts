@@ -3,15 +3,13 @@ import { beforeEach, expect, test, vi } from 'vitest'
 import { preMeetingMinutes_addOrEdit, preMeetingMinutes_getAppList } from '@/api'
 import { post } from '@/common/request'
 import { pages, pressBack } from '@/platform/pages'
-import { freshServer, pick, requestsOf, showPage, signIn } from '../../../../../tests/screen'
+import { button, buttons, freshServer, pick, requestsOf, showPage, signIn } from '../../../../../tests/screen'
 import type { Entry } from './entry'
 
 beforeEach(async () => {
   await freshServer()
   await signIn('manager')
 })
-
-const button = (name: string) => page.getByRole('button', { name, exact: true })
 
 async function openEntry(meetingType: string, endStatus: string) {
   const { data } = await post<Entry[]>(preMeetingMinutes_getAppList, {})
@@ -21,15 +19,15 @@ async function openEntry(meetingType: string, endStatus: string) {
 
 test('an issue is copied before itself, changed and sent; one that was only looked at stays', async () => {
   await openEntry('项目会议', '0')
-  await userEvent.click(button('复制').last())
-  await userEvent.click(button('编辑').nth(1))
+  await userEvent.click(button('复制'))
+  await userEvent.click(buttons('编辑').nth(1))
   const resolution = page.getByLabelText('决议事项').last()
   await userEvent.fill(resolution, '')
-  await userEvent.click(button('提交').first())
+  await userEvent.click(buttons('提交').first())
   await expect.element(page.getByText('不能为空')).toBeVisible()
   await userEvent.fill(resolution, '样板间整改')
-  await userEvent.click(button('提交').first())
-  await userEvent.click(button('编辑').first())
+  await userEvent.click(buttons('提交').first())
+  await userEvent.click(buttons('编辑').first())
   await userEvent.fill(page.getByLabelText('决议事项').last(), '不要了')
   pressBack()
   await userEvent.click(button('继续填写'))
@@ -37,7 +35,7 @@ test('an issue is copied before itself, changed and sent; one that was only look
   await userEvent.click(button('关闭'))
   await userEvent.click(button('放弃'))
 
-  await userEvent.click(button('提交').last())
+  await userEvent.click(button('提交'))
   await userEvent.click(page.getByRole('alertdialog').getByRole('button', { name: '确认' }))
   await vi.waitFor(() => expect(pages).toHaveLength(1))
   const [sent] = await requestsOf<Entry>(preMeetingMinutes_addOrEdit)
@@ -50,7 +48,7 @@ test('an issue is copied before itself, changed and sent; one that was only look
 test('an entry that was archived since the list was drawn is only read', async () => {
   await openEntry('集团会议', '0')
   await expect.element(page.getByText('内容及决议1')).toBeVisible()
-  expect(button('提交').elements()).toHaveLength(0)
+  expect(buttons('提交').elements()).toHaveLength(0)
 })
 
 test('another kind of meeting begins with no issues, the same one keeps them', async () => {

@@ -1,9 +1,9 @@
 import { page, userEvent } from 'vitest/browser'
 import { expect, test } from 'vitest'
 import { temporaryWorkerManagementApply_addOrEdit, temporaryWorkerManagementRegister_register } from '@/api'
-import { samplePhoto, willChoose } from '@/components/UploadImg/sampleFiles'
-import { button, choose, openTodo, send } from '@/form/inspection/walk'
-import { chooseProject, field, pick, requestsOf, showPage, signIn } from '../../../../../tests/screen'
+import { samplePhoto, willChoose } from '../../../../../tests/sampleFiles'
+import { choose, openTodo, send } from '../../../../../tests/inspections'
+import { button, chooseProject, field, pick, requestsOf, showPage, signIn } from '../../../../../tests/screen'
 
 async function openJob() {
   await signIn('engineer')

@@ -2,8 +2,8 @@ import { page, userEvent } from 'vitest/browser'
 import { expect, test } from 'vitest'
 import { scheduleImageProgressAcceptance_saveOrUpdateData, showImageProgress, uploadUrl } from '@/api'
 import { currentTime } from '@/common/time'
-import { addPhoto, button } from '@/form/inspection/walk'
-import { answerWith, chooseProject, field, requestsOf, showPage, signIn } from '../../../../../tests/screen'
+import { addPhoto } from '../../../../../tests/inspections'
+import { answerWith, button, chooseProject, field, requestsOf, showPage, signIn } from '../../../../../tests/screen'
 
 test('a storey that is finished late needs a reason, and changes its colour', async () => {
   await signIn('engineer')

@@ -1,8 +1,8 @@
 import { page, userEvent } from 'vitest/browser'
 import { beforeEach, expect, test } from 'vitest'
 import { supervisionRectification_saveOrUpdateData } from '@/api'
-import { addPhoto, button, openTodo, pass, photographed, send, showRectified } from '@/form/inspection/walk'
-import { chooseProject, field, freshServer, pick, requestsOf, showPage, signIn } from '../../../../../tests/screen'
+import { addPhoto, openTodo, pass, photographed, send, showRectified } from '../../../../../tests/inspections'
+import { button, chooseProject, field, freshServer, pick, requestsOf, showPage, signIn } from '../../../../../tests/screen'
 
 beforeEach(freshServer)
 
@@ -23,7 +23,7 @@ test('an order of the supervisors is reported, put right and reviewed', async ()
   await expect
     .poll(() => requestsOf(supervisionRectification_saveOrUpdateData))
     .toMatchObject([{ contentList: [{}, {}] }, { contentList: [{ contentId: id }, { contentId: id }] }])
-  await userEvent.click(button('删除').last())
+  await userEvent.click(button('删除'))
   await send('提交', false)
   expect(await sent()).toMatchObject({ punishmentAmount: 80, whetherRectification: '1' })
   expect(await sent()).not.toHaveProperty('createTime')

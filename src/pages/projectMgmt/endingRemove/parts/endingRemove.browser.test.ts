@@ -8,14 +8,25 @@ import {
 } from '@/api'
 import { loginOut } from '@/common/loginOut'
 import { post } from '@/common/request'
-import { samplePhoto, willChoose } from '@/components/UploadImg/sampleFiles'
+import { samplePhoto, willChoose } from '../../../../../tests/sampleFiles'
 import { goBack, pages } from '@/platform/pages'
 import { keep } from '@/store'
-import { agree, answerWith, choosePerson, chooseProject, field, freshServer, openWaiting, requestsOf, showPage, signIn } from '../../../../../tests/screen'
+import {
+  agree,
+  answerWith,
+  button,
+  choosePerson,
+  chooseProject,
+  field,
+  freshServer,
+  openWaiting,
+  requestsOf,
+  showPage,
+  signIn,
+} from '../../../../../tests/screen'
 
 beforeEach(freshServer)
 
-const button = (name: string) => page.getByRole('button', { name, exact: true }).last()
 const stored = () => expect.element(page.getByText('提交成功')).toBeVisible()
 
 async function finish() {

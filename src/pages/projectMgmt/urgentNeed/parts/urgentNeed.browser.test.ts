@@ -1,11 +1,10 @@
 import { page, userEvent } from 'vitest/browser'
 import { beforeEach, expect, test } from 'vitest'
 import { urgentProblem_addOrEdit } from '@/api'
-import { agree, chooseProject, field, freshServer, openWaiting, requestsOf, showPage, signIn } from '../../../../../tests/screen'
+import { agree, button, chooseProject, field, freshServer, openWaiting, requestsOf, showPage, signIn } from '../../../../../tests/screen'
 
 beforeEach(freshServer)
 
-const button = (name: string) => page.getByRole('button', { name, exact: true }).last()
 const text = (of: string) => page.getByText(of, { exact: true }).last()
 
 test('a problem is passed up once, and solved at the next node', async () => {

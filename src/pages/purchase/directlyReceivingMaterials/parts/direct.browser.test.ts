@@ -2,20 +2,18 @@ import { page, userEvent } from 'vitest/browser'
 import { beforeEach, expect, test } from 'vitest'
 import * as api from '@/api'
 import type { Material } from '@/components/MaterialLibrary/materials'
-import { samplePhoto, willChoose } from '@/components/UploadImg/sampleFiles'
+import { samplePhoto, willChoose } from '../../../../../tests/sampleFiles'
 import { interruptWith } from '@/common/keptForms'
 import { post } from '@/common/request'
 import { pages, type QueryInput } from '@/platform/pages'
 import { ui } from '@/platform/ui'
 import { store } from '@/store'
-import { answerWith, field, freshServer, requestsOf, showPage, signIn } from '../../../../../tests/screen'
+import { answerWith, button, field, freshServer, requestsOf, showPage, signIn } from '../../../../../tests/screen'
 
 beforeEach(async () => {
   await freshServer()
   await signIn('engineer')
 })
-
-const button = (name: string) => page.getByRole('button', { name, exact: true })
 
 test('material from another project is received with its source; a removed photo goes once the receipt is stored without it', async () => {
   showPage('/pages/purchase/directlyReceivingMaterials/detail', { type: 'add' })

@@ -3,9 +3,9 @@ import { beforeEach, expect, test, vi } from 'vitest'
 import { watch } from 'vue'
 import * as api from '@/api'
 import { get, post } from '@/common/request'
-import { samplePhoto, willChoose } from '@/components/UploadImg/sampleFiles'
+import { samplePhoto, willChoose } from '../../../../../tests/sampleFiles'
 import { ui } from '@/platform/ui'
-import { agree, answerWith, field, freshServer, requestsOf, showPage, signIn } from '../../../../../tests/screen'
+import { agree, answerWith, button, buttons, field, freshServer, requestsOf, showPage, signIn } from '../../../../../tests/screen'
 import type { Lease } from './lease'
 import type { Work } from './work'
 
@@ -15,7 +15,6 @@ interface Saved {
   materialSetSporadicMachineryEquipmentDetailList: Work[]
 }
 const saves = () => requestsOf<Saved>(api.saveOrUpdateMaterialSetSporadicMachineryEquipment)
-const button = (name: string) => page.getByRole('button', { name, exact: true })
 
 let id = ''
 const openLease = () => showPage('/pages/purchase/miscellaneousMachinery/add', { id })
@@ -29,7 +28,7 @@ beforeEach(async () => {
 
 /** Stands below the title of the same words. */
 const adding = () => page.getByText('添加工作记录').nth(1)
-const openRecords = () => userEvent.click(button('添加').first())
+const openRecords = () => userEvent.click(buttons('添加').first())
 async function setTime(label: string, place: number, time: string) {
   await userEvent.click(field(label).nth(place))
   await expect.element(button('确定')).toBeVisible()
@@ -74,7 +73,7 @@ test('a machine that works from 08:00 to 12:00 and from 12:00 to 17:30 is charge
   const machines = (await saves()).map((save) => save.materialSetSporadicMachineryEquipmentId)
   expect([machines[0], new Set(machines.slice(1)).size]).toEqual(['', 1])
 
-  await userEvent.click(button('关闭').last())
+  await userEvent.click(button('关闭'))
   await expect
     .poll(async () => (await requestsOf(api.saveOrUpdateMaterialSetSporadicMachinery)).at(-1))
     .toMatchObject({
@@ -96,7 +95,7 @@ test('work that could not be saved is sent again, and none is added to a list th
   await answerWith(api.saveOrUpdateMaterialSetSporadicMachineryEquipment, { answer: 500 })
   await userEvent.click(adding())
   await expect.element(button('工作记录没有保存，点按重试')).toBeVisible()
-  await userEvent.click(button('关闭').last())
+  await userEvent.click(button('关闭'))
   await userEvent.click(button('继续填写'))
   await userEvent.click(button('工作记录没有保存，点按重试'))
   await expect.poll(async () => (await saves()).length).toBe(2)
@@ -137,10 +136,10 @@ test('the screen stays while a photo has not arrived', async () => {
   await userEvent.click(field('工作开始照片'))
   await userEvent.click(page.getByText('从相册选图'))
   await expect.element(page.getByText('上传失败')).toBeVisible()
-  await userEvent.click(button('关闭').last())
+  await userEvent.click(button('关闭'))
   await vi.waitFor(() => expect(ui.toast?.text).toBe('有文件没有上传'))
   await userEvent.click(button('不再上传'))
-  await userEvent.click(button('关闭').last())
+  await userEvent.click(button('关闭'))
   await expect.element(adding()).not.toBeInTheDocument()
 })
 

@@ -1,8 +1,7 @@
 import { page, userEvent } from 'vitest/browser'
 import { beforeEach, expect, test } from 'vitest'
 import * as api from '@/api'
-import { willChoose } from '@/components/UploadImg/sampleFiles'
-import { picture } from '@/components/KView/picture'
+import { willChoose } from '../../../../../tests/sampleFiles'
 import { pages, pressBack } from '@/platform/pages'
 import { ui } from '@/platform/ui'
 import { agree, answerWith, freshServer, requestsOf, showPage, signIn } from '../../../../../tests/screen'
@@ -61,7 +60,6 @@ test('photos of a round are counted, corrected and covered', async () => {
   }
   await summary('本轮第3次点数')
   await userEvent.click(page.getByText('显示数字'))
-  await picture('rebar-counted')
 
   // Two fingers that move apart make it twice as large, around the point between them.
   const { clientX, clientY } = barAt(4, 1)
@@ -92,7 +90,6 @@ test('photos of a round are counted, corrected and covered', async () => {
   draw('pointermove', 0.2, 0.1)
   draw('pointerup', 0.2, 0.1)
   await userEvent.click(page.getByText('完成'))
-  await picture('rebar-cover')
   await userEvent.click(page.getByRole('button', { name: '确定' }))
   await summary('本次钢筋根数：18，本轮总计73')
 
@@ -100,7 +97,6 @@ test('photos of a round are counted, corrected and covered', async () => {
   await agree()
   await expect.poll(() => pages.at(-1)!.route).toBe('pages/purchase/rebarCount/index')
   await expect.element(page.getByRole('button', { name: '查看照片，18根' })).toBeVisible()
-  await picture('rebar-photos')
   // A saved photo is read, and goes into the album with its rings.
   await userEvent.click(page.getByRole('button', { name: '查看照片，25根' }))
   await summary('本次钢筋根数：25')

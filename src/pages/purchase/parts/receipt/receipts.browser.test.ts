@@ -2,19 +2,18 @@ import { page, userEvent } from 'vitest/browser'
 import { beforeEach, expect, test, vi } from 'vitest'
 import * as api from '@/api'
 import { get, pathWithId, post, postFile } from '@/common/request'
-import { samplePhoto, willChoose } from '@/components/UploadImg/sampleFiles'
+import { samplePhoto, willChoose } from '../../../../../tests/sampleFiles'
 import { localFile } from '@/platform/files'
 import { pages } from '@/platform/pages'
 import { ui } from '@/platform/ui'
 import type { MaterialReceipt, ReceivingLine } from '@/store'
-import { agree, field, freshServer, requestsOf, showPage, signIn } from '../../../../../tests/screen'
+import { agree, button, field, freshServer, requestsOf, showPage, signIn } from '../../../../../tests/screen'
 
 beforeEach(async () => {
   await freshServer()
   await signIn('engineer')
 })
 
-const button = (name: string | RegExp) => page.getByRole('button', { name, exact: true })
 const fill = async (label: string, value: string, place = 0) => {
   await userEvent.fill(field(label).nth(place), value)
   await userEvent.tab()
@@ -95,7 +94,7 @@ test('what an order brings is counted, received within its limit, and approved b
   showPage('/pages/purchase/warehouse/detail', { id: data.find(({ title }) => title.includes('恒远建材'))!.businessId })
   await expect.element(page.getByText('5.121').first()).toBeVisible()
   await userEvent.click(button('同意'))
-  await userEvent.click(button('确定').last())
+  await userEvent.click(button('确定'))
   await agree()
   await vi.waitFor(() => expect(pages).toHaveLength(1))
 })
@@ -104,7 +103,7 @@ async function countBars(count: number, place = 0) {
   await userEvent.click(page.getByLabelText('根数').nth(place))
   const photo = page.getByRole('button', { name: `查看照片，${count}根` })
   await userEvent.click(photo)
-  await userEvent.click(button('确定').last())
+  await userEvent.click(button('确定'))
   await expect.element(page.getByLabelText('根数').nth(place)).toHaveTextContent(String(count))
 }
 

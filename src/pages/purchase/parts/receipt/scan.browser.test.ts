@@ -4,18 +4,15 @@ import * as api from '@/api'
 import { EventBus } from '@/common/eventBus'
 import { interruptWith } from '@/common/keptForms'
 import { post } from '@/common/request'
-import { picture } from '@/components/KView/picture'
-import { samplePhoto, willChoose } from '@/components/UploadImg/sampleFiles'
+import { samplePhoto, willChoose } from '../../../../../tests/sampleFiles'
 import { openPage, pages } from '@/platform/pages'
 import { store, type DeliveryLine, type MaterialReceipt, type ReceivingLine } from '@/store'
-import { agree, answerWith, field, freshServer, requestsOf, showPage, signIn } from '../../../../../tests/screen'
+import { agree, answerWith, button, field, freshServer, requestsOf, showPage, signIn } from '../../../../../tests/screen'
 
 beforeEach(async () => {
   await freshServer()
   await signIn('engineer')
 })
-
-const button = (name: string) => page.getByRole('button', { name, exact: true })
 
 const receive = async (quantity: string, place = 0) => {
   await userEvent.fill(field('本次实收数量').nth(place), quantity)
@@ -66,7 +63,6 @@ test('bars of a scanned delivery are counted line by line, and the counts are wh
   tap('pointerdown')
   tap('pointerup')
   await expect.element(page.getByText('本次钢筋根数：1，理计重量0.046t')).toBeVisible()
-  await picture('rebar-line')
   willChoose(await samplePhoto('b.jpg', '#222'))
   await userEvent.click(button('继续点数'))
   await expect.element(page.getByText('本次钢筋根数：0，理计重量0.000t')).toBeVisible()
@@ -78,11 +74,9 @@ test('bars of a scanned delivery are counted line by line, and the counts are wh
 
   openPage('/pages/purchase/warehouse/detail', { type: 'edit', source: 'scan' })
   await expect.element(page.getByText('添加同意收料信息')).toBeVisible()
-  await picture('scan-receipt')
   await userEvent.click(field('收货理计重量').nth(1))
   await expect.element(page.getByRole('dialog')).toHaveTextContent('0.046')
   await userEvent.click(page.getByRole('checkbox', { name: '全选' }))
-  await picture('count-records')
   await userEvent.click(button('确定'))
   await expect.element(field('收货理计重量').nth(1)).toHaveTextContent('0.046')
   await receive('0.046', 1)

@@ -5,11 +5,10 @@ import { post } from '@/common/request'
 import { pages } from '@/platform/pages'
 import { ui } from '@/platform/ui'
 import { keep } from '@/store'
-import { agree, answerWith, field, freshServer, release, requestsOf, showPage, signIn } from '../../../../../tests/screen'
+import { agree, answerWith, button, buttons, field, freshServer, release, requestsOf, showPage, signIn } from '../../../../../tests/screen'
 import type { Requisition } from './requisition'
 
 const form = '/pages/purchase/sceneMaterialRequisition/add'
-const button = (name: string | RegExp) => page.getByRole('button', { name, exact: true })
 const fill = async (label: string, value: string) => {
   await userEvent.fill(field(label), value)
   await userEvent.tab()
@@ -38,8 +37,8 @@ test('a requisition for 10, filled in by the assistant, is split into just that'
   await expect.element(page.getByText('盘扣式脚手架', { exact: true })).toBeVisible()
   await userEvent.click(field('楼栋/地下室'))
   await userEvent.click(page.getByText('临建', { exact: true }))
-  await userEvent.click(button('确认').last())
-  await userEvent.click(button('提交').last())
+  await userEvent.click(button('确认'))
+  await userEvent.click(button('提交'))
   await agree()
   await vi.waitFor(() => expect(pages).toHaveLength(1))
   expect(await lineOf()).toMatchObject({
@@ -63,13 +62,13 @@ test('a requisition for 10, filled in by the assistant, is split into just that'
         await userEvent.click(page.getByRole('dialog').getByText('尤购明').last())
         await userEvent.click(page.getByRole('dialog').getByRole('button', { name: /^确认/ }).last())
       }
-      await userEvent.click(button(/^(同意|提交)$/).first())
-      await userEvent.click(button('确定').last())
+      await userEvent.click(buttons(/^(同意|提交)$/).first())
+      await userEvent.click(button('确定'))
       await vi.waitFor(() => expect(ui.toast?.text).toBe('采购数量+调拨数量+租赁数量+领料数量 必须等于 本次申请数量'))
       await fill('领料数量', '7')
     }
-    await userEvent.click(button(/^(同意|提交)$/).first())
-    await userEvent.click(button('确定').last())
+    await userEvent.click(buttons(/^(同意|提交)$/).first())
+    await userEvent.click(button('确定'))
     await agree()
     await vi.waitFor(() => expect(pages).toHaveLength(1))
   }
@@ -109,7 +108,7 @@ test('a draft that is opened before any project is the current one keeps its own
 test('what was typed before a proposal is chosen stays in its line', async () => {
   await openWith({ material_name: '盘扣式脚手架' })
   await expect.element(page.getByText(/^盘扣式脚手架，/).first()).toBeVisible()
-  await userEvent.click(button('取消').last())
+  await userEvent.click(button('取消'))
   await userEvent.fill(field('本次申请数量'), '12')
   await userEvent.fill(field('详细部位'), '三层')
   await userEvent.click(field('工料机名称'))
@@ -129,7 +128,7 @@ test('materials of the monthly plan come back to the form in the first tab, wher
   await userEvent.click(page.getByRole('checkbox', { name: 'HRB400E，Φ8' }))
   await userEvent.click(page.getByRole('checkbox', { name: 'HRB400E，Φ14' }))
   await answerWith(api.getAmountVoByEngineeringId, { held: true })
-  await userEvent.click(button('提交').last())
+  await userEvent.click(button('提交'))
   await expect.element(page.getByText('加载中...')).toBeVisible()
   await release()
   await expect.element(page.getByText('工料机信息2')).toBeVisible()

@@ -1,11 +1,10 @@
 import { page, userEvent } from 'vitest/browser'
 import { beforeEach, expect, test } from 'vitest'
 import { sProjectRecord_insertUpdate, sProjectRecord_updateProfit } from '@/api'
-import { agree, field, freshServer, openWaiting, requestsOf, showPage, signIn } from '../../../../../tests/screen'
+import { agree, button, field, freshServer, openWaiting, requestsOf, showPage, signIn } from '../../../../../tests/screen'
 
 const id = '664000000000000001'
 const initiator = () => page.getByText('发起人', { exact: true }).element().closest('.handle-opinion-row')!.textContent
-const button = (name: string) => page.getByRole('button', { name, exact: true }).last()
 
 async function change(profit: string) {
   await userEvent.fill(field('保底利润(%)'), profit)

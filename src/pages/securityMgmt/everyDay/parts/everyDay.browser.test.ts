@@ -13,13 +13,13 @@ import {
 import { loginOut } from '@/common/loginOut'
 import { post } from '@/common/request'
 import { fun_date, parseTime } from '@/common/time'
-import { samplePhoto, willChoose } from '@/components/UploadImg/sampleFiles'
+import { samplePhoto, willChoose } from '../../../../../tests/sampleFiles'
 import { goBack, pages, restartAt } from '@/platform/pages'
 import { keep, store, type TodoRow } from '@/store'
 import { openRow } from '@/todo/navigator'
 import type { Patrol } from '../../parts/patrol'
-import { agree, answerWith, chooseProject, field, freshServer, pick, release, requestsOf, showPage, signIn } from '../../../../../tests/screen'
-import { addPhoto, button, choose, openTodo, pass, send, showRectified } from '@/form/inspection/walk'
+import { agree, answerWith, button, chooseProject, field, freshServer, pick, release, requestsOf, showPage, signIn } from '../../../../../tests/screen'
+import { addPhoto, choose, openTodo, pass, send, showRectified } from '../../../../../tests/inspections'
 
 beforeEach(freshServer)
 afterEach(() => void vi.useRealTimers())

@@ -2,11 +2,11 @@ import { page, userEvent } from 'vitest/browser'
 import { beforeEach, expect, test } from 'vitest'
 import { getEngineerAppList, saveAppFoundationInspection } from '@/api'
 import { post } from '@/common/request'
-import { samplePhoto, willChoose } from '@/components/UploadImg/sampleFiles'
+import { samplePhoto, willChoose } from '../../../../../tests/sampleFiles'
 import { readStorage, writeStorage } from '@/platform/storage'
 import { keep, store, type Engineering } from '@/store'
-import { chooseProject, field, freshServer, requestsOf, showPage, signIn } from '../../../../../tests/screen'
-import { button, openTodo, pass, send, showRectified } from '@/form/inspection/walk'
+import { button, chooseProject, field, freshServer, requestsOf, showPage, signIn } from '../../../../../tests/screen'
+import { openTodo, pass, send, showRectified } from '../../../../../tests/inspections'
 
 beforeEach(freshServer)
 

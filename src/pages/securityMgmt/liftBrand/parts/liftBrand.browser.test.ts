@@ -1,8 +1,8 @@
 import { page, userEvent } from 'vitest/browser'
 import { beforeEach, expect, test } from 'vitest'
 import { saveOrUpdateRaising } from '@/api'
-import { button, chooseToday, openTodo, order, photographed, send, takePhoto } from '@/form/inspection/walk'
-import { agree, chooseProject, choosePerson, field, freshServer, pick, requestsOf, showPage, signIn } from '../../../../../tests/screen'
+import { chooseToday, openTodo, order, photographed, send, takePhoto } from '../../../../../tests/inspections'
+import { agree, button, choosePerson, chooseProject, field, freshServer, pick, requestsOf, showPage, signIn } from '../../../../../tests/screen'
 
 beforeEach(freshServer)
 

@@ -1,8 +1,8 @@
 import { page, userEvent } from 'vitest/browser'
 import { beforeEach, expect, test } from 'vitest'
 import { getUserList, saveOrUpdateFire } from '@/api'
-import { addPhoto, addProblem, button, openTodo, send } from '@/form/inspection/walk'
-import { agree, answerWith, chooseProject, field, freshServer, pick, requestsOf, showPage, signIn } from '../../../../../tests/screen'
+import { addPhoto, addProblem, openTodo, send } from '../../../../../tests/inspections'
+import { agree, answerWith, button, chooseProject, field, freshServer, pick, requestsOf, showPage, signIn } from '../../../../../tests/screen'
 
 beforeEach(freshServer)
 

@@ -1,7 +1,7 @@
 import { page, userEvent } from 'vitest/browser'
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import { temporaryWorkerAttendanceRecord_attendanceLog, temporaryWorkerManagementApply_getList } from '@/api'
-import { samplePhoto, willChoose } from '@/components/UploadImg/sampleFiles'
+import { samplePhoto, willChoose } from '../../../../../tests/sampleFiles'
 import { answerWith, freshServer, pick, requestsOf, showPage, signIn } from '../../../../../tests/screen'
 
 beforeEach(freshServer)

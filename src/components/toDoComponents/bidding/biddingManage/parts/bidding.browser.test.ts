@@ -4,12 +4,11 @@ import * as api from '@/api'
 import { get, pathWithId, post } from '@/common/request'
 import { restartAt } from '@/platform/pages'
 import { keep, type TodoRow } from '@/store'
-import { agree, field, freshServer, openWaiting, pick, requestsOf, signIn } from '../../../../../../tests/screen'
+import { agree, button, field, freshServer, openWaiting, pick, requestsOf, signIn } from '../../../../../../tests/screen'
 import type { Bidding } from './bidding'
 
 beforeEach(freshServer)
 
-const button = (name: string) => page.getByRole('button', { name, exact: true }).last()
 async function submit(handles = false, action = '提交') {
   await userEvent.click(button(action))
   if (handles) await userEvent.click(button('确定'))

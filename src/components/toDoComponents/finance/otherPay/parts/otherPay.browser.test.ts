@@ -2,8 +2,8 @@ import { page, userEvent } from 'vitest/browser'
 import { beforeEach, expect, test } from 'vitest'
 import { fCapitalStock_listFCapitalStock, otherPayInfo_addOrEdit, otherPayInfo_getInfoByBusinessId } from '@/api'
 import { store } from '@/store'
-import { answerWith, field, freshServer, pick, requestsOf, showPage, signIn } from '../../../../../../tests/screen'
-import { button, choose, enter, open, take } from '../../parts/journey'
+import { answerWith, button, buttons, field, freshServer, pick, requestsOf, showPage, signIn } from '../../../../../../tests/screen'
+import { choose, enter, open, take } from '../../../../../../tests/finance'
 
 beforeEach(async () => {
   await freshServer()
@@ -14,7 +14,7 @@ async function book(above: string, subject: string, place: number) {
   await userEvent.click(field('费用科目').nth(place))
   await userEvent.click(page.getByRole('dialog').getByText(above, { exact: true }))
   await userEvent.click(page.getByRole('dialog').getByText(subject, { exact: true }))
-  await userEvent.click(button('确定').last())
+  await userEvent.click(button('确定'))
   await expect.element(field('费用科目').nth(place)).toHaveTextContent(subject)
 }
 const lastSent = async () => (await requestsOf(otherPayInfo_addOrEdit)).at(-1)
@@ -86,5 +86,5 @@ test.each([
   await answerWith(otherPayInfo_getInfoByBusinessId, { answer: { data: { otherPayInfoId: '1', nextStepPersonId: store.user.userId, ...payment } } })
   showPage('/components/toDoComponents/finance/otherPay/index', { id: '1', handleType: '待处理' })
   await expect.element(page.getByText('请前往PC端处理')).toBeVisible()
-  for (const action of ['同意', '提交']) expect(button(action).elements()).toHaveLength(0)
+  for (const action of ['同意', '提交']) expect(buttons(action).elements()).toHaveLength(0)
 })

@@ -1,9 +1,9 @@
 import { page, userEvent } from 'vitest/browser'
 import { beforeEach, expect, test } from 'vitest'
 import * as api from '@/api'
-import { samplePhoto, willChoose } from '@/components/UploadImg/sampleFiles'
-import { button, openTodo, send } from '@/form/inspection/walk'
-import { answerWith, field, freshServer, release, requestsOf } from '../../../../../../tests/screen'
+import { samplePhoto, willChoose } from '../../../../../../tests/sampleFiles'
+import { openTodo, send } from '../../../../../../tests/inspections'
+import { answerWith, button, buttons, field, freshServer, release, requestsOf } from '../../../../../../tests/screen'
 
 beforeEach(freshServer)
 
@@ -15,7 +15,7 @@ test('who hires can agree once the offer letter is ready', async () => {
   await answerWith(api.getRecruitmentManage, { held: true })
   await userEvent.click(button('编辑'))
   await expect.element(page.getByText('编辑录用通知书')).toBeVisible()
-  expect(button('提交').elements()).toHaveLength(0)
+  expect(buttons('提交').elements()).toHaveLength(0)
   await release()
   await userEvent.click(page.getByRole('checkbox', { name: '身份证' }))
   await userEvent.click(page.getByRole('checkbox', { name: '银行卡' }))

@@ -3,10 +3,9 @@ import { beforeEach, expect, test, vi } from 'vitest'
 import { updateVoraPersonPositive as save, WAITING_LIST } from '@/api'
 import { post } from '@/common/request'
 import type { TodoRow } from '@/store'
-import { freshServer, requestsOf, showPage, signIn } from '../../../../../../tests/screen'
+import { button, freshServer, requestsOf, showPage, signIn } from '../../../../../../tests/screen'
 
 beforeEach(freshServer)
-const button = (name: string) => page.getByRole('button', { name, exact: true })
 
 test('an employee saves a returned confirmation at once, and submits it with its date', async () => {
   await signIn('manager')
@@ -24,7 +23,7 @@ test('an employee saves a returned confirmation at once, and submits it with its
   await userEvent.click(page.getByLabelText('转正日期'))
   await userEvent.click(button('确定'))
   await userEvent.click(button('提交'))
-  await userEvent.click(button('确定').last())
+  await userEvent.click(button('确定'))
   await vi.waitFor(async () => expect(await requestsOf(save)).toHaveLength(3))
   const [, saved, submitted] = await requestsOf(save)
   expect(saved).toMatchObject({ recruitmentPositiveId: id, status: 0, positiveDate: '' })

@@ -3,13 +3,12 @@ import { beforeEach, expect, test, vi } from 'vitest'
 import { addVoraRecruitmentManageProbation as save, WAITING_LIST } from '@/api'
 import { post } from '@/common/request'
 import type { TodoRow } from '@/store'
-import { freshServer, requestsOf, showPage, signIn } from '../../../../../../tests/screen'
+import { button, freshServer, requestsOf, showPage, signIn } from '../../../../../../tests/screen'
 
 beforeEach(async () => {
   await freshServer()
   await signIn('manager')
 })
-const button = (name: string) => page.getByRole('button', { name, exact: true })
 const enter = (index: number, score: string) =>
   userEvent.fill(
     page
@@ -35,7 +34,7 @@ test('the scores may not add up to more than there is to get', async () => {
   await enter(2, '29.5')
   await userEvent.click(button('同意'))
   await userEvent.click(button('确定'))
-  await userEvent.click(button('确定').last())
+  await userEvent.click(button('确定'))
   await vi.waitFor(async () => expect(await requestsOf(save)).toHaveLength(1))
   expect(await requestsOf(save)).toMatchObject([{ voraProbationScore: { responsibilityScore: 50, totalScore: 99.5 }, conclusionFileId: 1 }])
 })
@@ -44,7 +43,7 @@ test('who refuses needs no scores', async () => {
   await openStep('考核人考评')
   await userEvent.click(button('拒绝'))
   await userEvent.click(button('确定'))
-  await userEvent.click(button('确定').last())
+  await userEvent.click(button('确定'))
   await expect.element(page.getByText('提交成功')).toBeVisible()
 })
 
@@ -60,6 +59,6 @@ test('only an extension has months', async () => {
   await expect.element(page.getByText('试用期延长（月）')).not.toBeInTheDocument()
   await userEvent.click(button('提交'))
   await userEvent.click(button('确定'))
-  await userEvent.click(button('确定').last())
+  await userEvent.click(button('确定'))
   await vi.waitFor(async () => expect(await requestsOf(save)).toMatchObject([{ voraProbationScore: { assessmentResult: '0', probationPeriodData: '' } }]))
 })

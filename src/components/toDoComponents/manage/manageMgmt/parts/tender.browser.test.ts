@@ -2,11 +2,10 @@ import { page, userEvent } from 'vitest/browser'
 import { beforeEach, expect, test } from 'vitest'
 import { bidInfo_add, bidNotice_add, bidOpen_add, bidOpen_detail, bidSign_add, marginApply_add, marginReturn_add, preResult_add } from '@/api'
 import { store } from '@/store'
-import { agree, answerWith, choosePerson, field, freshServer, openWaiting, pick, requestsOf, showPage, signIn } from '../../../../../../tests/screen'
+import { agree, answerWith, button, choosePerson, field, freshServer, openWaiting, pick, requestsOf, showPage, signIn } from '../../../../../../tests/screen'
 
 beforeEach(freshServer)
 
-const button = (name: string) => page.getByRole('button', { name, exact: true }).last()
 const choose = (label: string, option: string) => userEvent.click(field(label).getByText(option, { exact: true }))
 async function pickDay(label: string) {
   await userEvent.click(field(label))

@@ -5,7 +5,7 @@ import { rememberAccount, rememberedAccount } from '@/account/rememberedAccount'
 import { pages } from '@/platform/pages'
 import { readStorage, writeStorage } from '@/platform/storage'
 import { keep, store } from '@/store'
-import { answerWith, freshServer, release, requestsOf, showPage, signIn } from '../../../../../../tests/screen'
+import { answerWith, button, freshServer, release, requestsOf, showPage, signIn } from '../../../../../../tests/screen'
 
 beforeEach(async () => {
   await freshServer()
@@ -14,7 +14,6 @@ beforeEach(async () => {
   rememberAccount('engineer', 'Sample@123')
 })
 
-const button = (name: string) => page.getByRole('button', { name, exact: true })
 const cell = (name: string) => page.getByText(name, { exact: true })
 const openRoutes = () => pages.map(({ route }) => route)
 const rowOf = (name: string) => page.elementLocator(cell(name).element().closest('.van-cell')!)

@@ -4,7 +4,7 @@ import * as api from '@/api'
 import type { Material } from '@/components/MaterialLibrary/materials'
 import { currentPage, offerOperations, pages, pressBack } from '@/platform/pages'
 import { confirmModal, modalStore } from '@/store/modal'
-import { answerWith, freshServer, requestsOf, showPage, signIn } from '../../../../../../tests/screen'
+import { answerWith, button, buttons, freshServer, requestsOf, showPage, signIn } from '../../../../../../tests/screen'
 
 const route = '/pages/purchase/materialUseApply/components/newSelect/index'
 const take = vi.fn<(picked: { list: Material[]; params: { index: string } }) => void>()
@@ -21,7 +21,6 @@ function open(query = {}) {
 }
 
 const tab = (name: string) => userEvent.click(page.getByRole('tab', { name, exact: true }))
-const button = (name: string | RegExp) => page.getByRole('button', { name, exact: true })
 const tap = (name: string | RegExp) => userEvent.click(button(name))
 /** Opens categories; their codes stand before the names. */
 async function walk(...names: string[]) {
@@ -55,7 +54,7 @@ test('what is ticked in several places comes back in that order, to the line tha
 
   await tap(/已选材料\(3\)/)
   await userEvent.click(page.getByLabelText('移除热轧带肋钢筋').first())
-  await userEvent.click(button('提交').last())
+  await userEvent.click(button('提交'))
   await vi.waitFor(() => expect(take).toHaveBeenCalled())
   const [{ list, params }] = take.mock.lastCall!
   expect(params).toEqual({ index: '2' })
@@ -146,14 +145,14 @@ test('users keep their own library: materials', async () => {
   await userEvent.click(row('安全帽'))
   await userEvent.click(row('反光背心'))
 
-  await userEvent.click(button(/修改$/).first())
+  await userEvent.click(buttons(/修改$/).first())
   const name = page.getByLabelText('工料机名称')
   await expect.element(name).toHaveValue('劳保用品')
   await userEvent.fill(name, '安全防护用品')
   await tap('确认')
   await confirm()
   await expect.element(row('安全防护用品')).toBeChecked()
-  await userEvent.click(button(/删除$/).last())
+  await userEvent.click(button(/删除$/))
   await confirm()
   await expect.poll(rows).toHaveLength(1)
   await expect.element(button(/已选材料\(1\)/)).toBeVisible()
@@ -203,7 +202,7 @@ test('users keep their own library: categories', async () => {
   await tap('删除五金')
   await confirm()
   await expect.element(button('删除五金')).not.toBeInTheDocument()
-  await expect.element(button(/劳保用品$/).first()).toBeVisible()
+  await expect.element(buttons(/劳保用品$/).first()).toBeVisible()
 
   await tap('新增类别')
   await userEvent.click(page.getByLabelText('类别父节点'))

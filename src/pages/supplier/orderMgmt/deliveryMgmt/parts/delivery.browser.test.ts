@@ -9,14 +9,12 @@ import {
 import { post } from '@/common/request'
 import { pages } from '@/platform/pages'
 import { store } from '@/store'
-import { agree, answerWith, field, freshServer, pick, release, requestsOf, showPage, signIn } from '../../../../../../tests/screen'
+import { agree, answerWith, button, field, freshServer, pick, release, requestsOf, showPage, signIn } from '../../../../../../tests/screen'
 
 beforeEach(async () => {
   await freshServer()
   await signIn('supplier')
 })
-
-const button = (name: string) => page.getByRole('button', { name, exact: true }).last()
 
 test('a note that is saved and then sent is one note, with the lines of its orders', async () => {
   showPage('/pages/supplier/orderMgmt/deliveryMgmt/index')

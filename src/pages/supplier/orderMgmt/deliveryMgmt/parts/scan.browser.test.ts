@@ -5,22 +5,32 @@ import { interruptWith } from '@/common/keptForms'
 import { EventBus } from '@/common/eventBus'
 import { get, pathWithId, post, postFile } from '@/common/request'
 import { photoOf } from '@/components/ScanCode/photoOf'
-import { samplePhoto, willChoose } from '@/components/UploadImg/sampleFiles'
+import { samplePhoto, willChoose } from '../../../../../../tests/sampleFiles'
 import { pages, pressBack } from '@/platform/pages'
 import { removeStorage } from '@/platform/storage'
 import { ui } from '@/platform/ui'
 import { store, type DeliveryLine, type MaterialReceipt } from '@/store'
 import type { Order } from '../../parts/orders'
 import type { DeliveryNote } from '../../parts/notes'
-import { agree, answerWith, chooseProject, field, freshServer, openWaiting, release, requestsOf, showPage, signIn } from '../../../../../../tests/screen'
+import {
+  agree,
+  answerWith,
+  button,
+  chooseProject,
+  field,
+  freshServer,
+  openWaiting,
+  release,
+  requestsOf,
+  showPage,
+  signIn,
+} from '../../../../../../tests/screen'
 
 beforeEach(async () => {
   await freshServer()
   // Its deliveries have the same codes each time.
   removeStorage('keptForms')
 })
-
-const button = (name: string) => page.getByRole('button', { name, exact: true })
 
 async function readOrder() {
   const query = { page: 1, limit: 12, orderType: '1', procurementMethodCode: '1', receiveStatusList: ['0', '1', '2'], appVagueSearch: 'CG-2024-018' }
@@ -140,7 +150,7 @@ async function approve(total: string) {
     await openWaiting('给水管')
     await siteReads(total)
     await userEvent.click(button(step))
-    await userEvent.click(button('确定').last())
+    await userEvent.click(button('确定'))
     await agree()
     await expect.poll(() => pages.length).toBe(1)
   }
@@ -240,7 +250,7 @@ test('an order is sent in part, received in part, approved, and tells of it', as
     await signIn(approver)
     await openWaiting('给水管')
     await userEvent.click(button(step))
-    await userEvent.click(button('确定').last())
+    await userEvent.click(button('确定'))
     await agree()
     await expect.poll(() => pages.length).toBe(1)
   }

@@ -1,5 +1,5 @@
 import { vi } from 'vitest'
-import type { FlowApi, Ports } from './ports'
+import type { FlowApi, Ports } from '@/approval/ports'
 
 /** Ports for tests: a server that knows nothing but what it is told, and a user who agrees. */
 export function fakePorts(answers: Partial<FlowApi> = {}) {

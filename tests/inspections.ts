@@ -2,13 +2,10 @@ import { page, userEvent } from 'vitest/browser'
 import { expect } from 'vitest'
 import { WAITING_LIST } from '@/api'
 import { post } from '@/common/request'
-import { samplePhoto, willChoose } from '@/components/UploadImg/sampleFiles'
+import { samplePhoto, willChoose } from './sampleFiles'
 import type { TodoRow } from '@/store'
 import { openRow } from '@/todo/navigator'
-import { field, pick, showPage, signIn } from '../../../tests/screen'
-
-/** For tests: an inspection goes from one user to the next. */
-export const button = (name: string) => page.getByRole('button', { name, exact: true }).last()
+import { button, field, pick, showPage, signIn } from './screen'
 
 /** Opens an item as the to-do centre does. What lies below has no list: its rows would be found beside the form's own texts. */
 export async function openTodo(userName: string, title: string) {

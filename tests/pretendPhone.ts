@@ -8,7 +8,7 @@ const mark = 'https://localhost/_capacitor_file_'
 
 /**
  * A phone as the bridge shows it. It must be there before anything that asks which platform this is:
- * `const phone = await vi.hoisted(async () => (await import('./testPhone')).pretendPhone('ios', { … }))`.
+ * `const phone = await vi.hoisted(async () => (await import('./pretendPhone')).pretendPhone('ios', { … }))`.
  */
 export function pretendPhone<P extends Plugins>(platform: 'android' | 'ios', plugins: P) {
   /** Hears each call, as `Plugin.method` with its options. */

@@ -4,11 +4,9 @@ import { WAITING_LIST } from '@/api'
 import { post } from '@/common/request'
 import type { TodoRow } from '@/store'
 import { openRow } from '@/todo/navigator'
-import { agree, field, showPage } from '../../../../../tests/screen'
+import { agree, button, field, showPage } from './screen'
 
 // What the tests of these pages do again and again.
-
-export const button = (name: string) => page.getByRole('button', { name, exact: true })
 
 export const waitingFor = async (title: string) => (await post<TodoRow[]>(WAITING_LIST, { type: 0, vagueSearch: title, noPage: true })).data
 
@@ -23,8 +21,8 @@ export async function open(todo: string, title: string) {
 
 /** Goes through with an action that has a sheet of its own. */
 export async function take(action: string) {
-  await userEvent.click(button(action).last())
-  await userEvent.click(button('确定').last())
+  await userEvent.click(button(action))
+  await userEvent.click(button('确定'))
   await agree()
   await expect.element(page.getByText('提交成功')).toBeVisible()
 }
@@ -33,7 +31,7 @@ export async function take(action: string) {
 export async function choose(label: string, option?: string, place = 0) {
   await userEvent.click(field(label).nth(place))
   if (option) await userEvent.click(page.getByRole('dialog').getByText(option, { exact: true }).last())
-  await userEvent.click(button('确定').last())
+  await userEvent.click(button('确定'))
 }
 
 export async function enter(label: string, amount: string, place = 0) {

@@ -1,12 +1,11 @@
 import { page, userEvent } from 'vitest/browser'
 import { expect } from 'vitest'
-import { willChoose } from '@/components/UploadImg/sampleFiles'
+import { willChoose } from './sampleFiles'
 import { pages } from '@/platform/pages'
-import { agree, field } from '../../../../tests/screen'
+import { agree, button, field } from './screen'
 
 // What tests do at the steps of a declaration.
 
-export const button = (name: string) => page.getByRole('button', { name, exact: true }).last()
 export const text = (of: string) => page.getByText(of, { exact: true }).last()
 
 export async function today(label: string) {
