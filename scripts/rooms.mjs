@@ -14,7 +14,7 @@ const rooms = [
 ]
 const src = resolve(import.meta.dirname, '../src')
 
-const isIn = (path, room) => path.startsWith(`${room}/`) || path.startsWith(`${room}.`)
+const isIn = (path, room) => path === room || path.startsWith(`${room}/`) || path.startsWith(`${room}.`)
 /** Entry files such as `main.ts` stand on none, and import from all. */
 const floorOf = (path) => Math.max(...rooms.map((floor, index) => (floor.some((room) => isIn(path, room)) ? index : -1)))
 

@@ -23,5 +23,6 @@ test.each([
   ['pages/meeting/index.ts', "import('./addMeeting/parts/days')", 'Only the pages in pages/meeting/addMeeting/'],
   ['components/KForm/form.ts', "import '../toDo/toDo'", 'This room stands above'],
   ['common/back.ts', "import { store } from '../account/session'", 'This room stands above'],
+  ['components/KList/KList.ts', "import { api } from '@/app'", 'This room stands above'],
   ['approval/core/engine.ts', "import '../../common/cal'", 'The flow logic'],
 ])('%s must not say %s', (file, code, message) => expect(complaints(file, code)).toEqual([expect.stringContaining(message)]))
