@@ -1,10 +1,10 @@
 import { page, userEvent } from 'vitest/browser'
 import { expect } from 'vitest'
 import { WAITING_LIST } from '@/api'
-import { post } from '@/common/request'
-import type { TodoRow } from '@/store'
+import { post, type ApiPath } from '@/common/request'
+import { store, type TodoRow } from '@/store'
 import { openRow } from '@/todo/navigator'
-import { agree, button, field, showPage } from './screen'
+import { agree, button, field, pick, showPage, signIn } from './screen'
 
 // What the tests of these pages do again and again.
 
@@ -25,6 +25,25 @@ export async function take(action: string) {
   await userEvent.click(button('确定'))
   await agree()
   await expect.element(page.getByText('提交成功')).toBeVisible()
+}
+
+/** Returns an item to whoever sent it. */
+export async function giveBack() {
+  await userEvent.click(button('退回'))
+  await pick('退回节点', '发起人')
+  await userEvent.click(button('确定'))
+  await userEvent.fill(field('处理意见').last(), '请核对')
+  await userEvent.click(button('确定'))
+  await agree()
+  await expect.element(page.getByText('提交成功')).toBeVisible()
+}
+
+/** Has the initiator change what has come back and send it once more, as he does on a PC. */
+export async function sendAgain(save: ApiPath, changed: object, initiator = '李建军') {
+  const handler = store.user.nickName!
+  await signIn(initiator)
+  await post(save, { ...changed, status: 1, processParam: { processHandlerParams: {} } })
+  await signIn(handler)
 }
 
 /** Chooses in a sheet that is confirmed: a date, an account, a subject. */

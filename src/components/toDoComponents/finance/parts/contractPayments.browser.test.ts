@@ -6,8 +6,9 @@ import {
   purchasePayApply_saveOrUpdatePurchasePayApply,
   purchasePayHandle_saveOrUpdatePurchasePayHandleList,
 } from '@/api'
+import { post } from '@/common/request'
 import { agree, button, buttons, freshServer, requestsOf, signIn } from '../../../../../tests/screen'
-import { choose, enter, open, take, waitingFor } from '../../../../../tests/finance'
+import { choose, enter, open, sendAgain, take, waitingFor } from '../../../../../tests/finance'
 
 beforeEach(async () => {
   await freshServer()
@@ -71,4 +72,26 @@ test.each([
   await take('同意')
   expect((await requestsOf(save)).at(-1)).toMatchObject({ [list]: [{ endPay: '0' }, { payAmount: 40000, endPay: '1' }] })
   expect(await waitingFor(todo)).toHaveLength(0)
+})
+
+test('a payment that was made stays when its application is approved once more', async () => {
+  const todo = '云湖花园一期采购付款'
+  const save = purchasePayApply_saveOrUpdatePurchasePayApply
+  await open(todo, '采购支付申请')
+  await take('同意')
+  expect(await requestsOf(save)).toMatchObject([{ purchasePayHandleList: [{}] }])
+  await open(todo, '采购支付办理')
+  await userEvent.click(page.getByRole('radio', { name: '网银支付' }))
+  await register('60000', '否', 1)
+  await userEvent.click(button('提交'))
+  await agree()
+  await expect.element(page.getByText('提交成功')).toBeVisible()
+  // On a PC it can be returned from here.
+  await post(save, { purchasePayApplyId: 'supplier1', processParam: { processHandlerParams: { action: 'recall', targetNode: 'root' } } })
+  await sendAgain(save, { purchasePayApplyId: 'supplier1' }, '尤购明')
+
+  await open(todo, '采购支付申请')
+  await take('同意')
+  await open(todo, '采购支付办理')
+  await expect.element(page.getByText('60,000.00').first()).toBeVisible()
 })

@@ -1,8 +1,8 @@
 import { page, userEvent } from 'vitest/browser'
 import { beforeEach, expect, test } from 'vitest'
 import { fProceedsInvoice_saveOrUpdateFProceedsInvoice, otherReceipts_addOrUpdate, saveOrUpdateLoanBill } from '@/api'
-import { agree, button, field, freshServer, pick, requestsOf, signIn } from '../../../../../tests/screen'
-import { choose, enter, open, take } from '../../../../../tests/finance'
+import { button, field, freshServer, requestsOf, signIn } from '../../../../../tests/screen'
+import { choose, enter, giveBack, open, take } from '../../../../../tests/finance'
 
 beforeEach(async () => {
   await freshServer()
@@ -30,17 +30,6 @@ test('invoices add up to the cent before anybody agrees', async () => {
     { proceedsInvoiceDetailList: [{ totalPriceTax: 500.1, noTaxInvoiceAmount: 458.81, taxAmount: 41.29 }, { totalPriceTax: 499.9 }] },
   ])
 })
-
-/** Returns an item to whoever sent it. */
-async function giveBack() {
-  await userEvent.click(button('退回'))
-  await pick('退回节点', '发起人')
-  await userEvent.click(button('确定'))
-  await userEvent.fill(field('处理意见').last(), '尚未到账')
-  await userEvent.click(button('确定'))
-  await agree()
-  await expect.element(page.getByText('提交成功')).toBeVisible()
-}
 
 test('an application to invoice is returned without any invoice', async () => {
   await open('锦绣新城预开票', '预（结）算开票管理')

@@ -1,4 +1,4 @@
-import { amountField, yesNoList } from '@/app'
+import { amountField, cal, yesNoList } from '@/app'
 import { forgetAccounts, split, type Part } from './accounts'
 import { at, costSubject, isHandling, stepOf, type Handled, type Payment, type PaymentRow } from './payment'
 
@@ -39,12 +39,15 @@ export function handlingRows({ costs, pays, total = ['applyAmount', '申请金�
   const entry = { editable: isHandling, required: true } as const
   const account = (label: string, field: 'stockAccountName' | 'bankStockAccountName' | 'cashStockAccountName', part?: Part) =>
     ({ label, field, control: 'pick', pick: (payment: Payment) => pickers.pickAccount(payment, payment, part), ...entry }) as const
+  /** The split may be that of a payment which came back and asks for less since. */
+  const addsUp = ({ [total[0]]: sum, bankPaymentAmount, cashPaymentAmount }: Payment) => cal.accAdd(bankPaymentAmount, cashPaymentAmount) === Number(sum ?? 0)
   const share = (label: string, part: 'bank' | 'cash') =>
     ({
       label,
       field: `${part}PaymentAmount`,
       ...amountField,
       ...entry,
+      rules: [{ validator: (_: unknown, payment: object) => (addsUp(payment as Payment) ? undefined : `两项金额之和须等于${total[1]}`) }],
       shown: isPaidBy('3'),
       change: (payment: Payment) => split(payment, part, payment[total[0]], total[1]),
     }) as const

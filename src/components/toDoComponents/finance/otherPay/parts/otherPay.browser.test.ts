@@ -3,7 +3,7 @@ import { beforeEach, expect, test } from 'vitest'
 import { fCapitalStock_listFCapitalStock, otherPayInfo_addOrEdit, otherPayInfo_getInfoByBusinessId } from '@/api'
 import { store } from '@/store'
 import { answerWith, button, buttons, field, freshServer, pick, requestsOf, showPage, signIn } from '../../../../../../tests/screen'
-import { choose, enter, open, take } from '../../../../../../tests/finance'
+import { choose, enter, giveBack, open, sendAgain, take } from '../../../../../../tests/finance'
 
 beforeEach(async () => {
   await freshServer()
@@ -52,6 +52,30 @@ test('a housing fund payment is settled on, booked and paid by bank and in cash'
   await enter('现金付款金额(元)', '700')
   await take('同意')
   expect(await lastSent()).toMatchObject({ paymentMethod: '银行+现金', bankPaymentAmount: 300, cashPaymentAmount: 700 })
+})
+
+test('a payment by bank and in cash that comes back lowered is split anew', async () => {
+  await open('月供', '月供&利息')
+  await book('管理费用', '办公费', 0)
+  await take('同意')
+  await open('月供', '月供&利息')
+  await pick('付款方式', '银行+现金')
+  await choose('银行付款账户', '示例建设集团基本户')
+  await choose('现金付款账户', '云湖花园项目备用金')
+  await enter('银行付款金额(元)', '20000')
+  await take('同意')
+  await open('月供', '月供&利息')
+  await giveBack()
+  await sendAgain(otherPayInfo_addOrEdit, { otherPayInfoId: 'pay4', applyAmount: 15_000 })
+
+  await open('月供', '月供&利息')
+  await take('同意')
+  await open('月供', '月供&利息')
+  await userEvent.click(button('同意'))
+  await expect.element(page.getByText('两项金额之和须等于申请金额').first()).toBeVisible()
+  await enter('现金付款金额(元)', '5000')
+  await take('同意')
+  expect(await lastSent()).toMatchObject({ bankPaymentAmount: 10_000, cashPaymentAmount: 5_000 })
 })
 
 test("each tax is paid from an account that fits, and its payee's bank stays in sight", async () => {
