@@ -43,7 +43,7 @@ let kept: ReturnType<typeof useKeptForm<Log>>
 async function open(id?: string) {
   vi.stubGlobal('document', (screen = newScreen()))
   restartAt('/pages/index/index')
-  openPage('/pages/log/add', { id })
+  openPage('/pages/taskArrange/add', { id })
   phone.page = { entry: pages[1]!, query: pages[1]!.query }
   record = ref({})
   comment = ''
