@@ -1,4 +1,5 @@
 import { agrees, amountField, toThousands, type FileRecord, type Row } from '@/app'
+import { ifAgreed } from '@/form/ifAgreed'
 import { isEmpty } from '@/form/rules'
 import type { Mode } from '@/form/modes'
 import type { Sending } from '@/form/recordForm'
@@ -69,23 +70,23 @@ export const claimTotals = ({ supervisorConfirmAmount, firstPartyConfirmAmount }
 
 /** The company's own figures: its auditor is offered what was asked for, and they are sent only when he agrees. */
 export function useApproved() {
-  let stored: Partial<Claim> = {}
+  const agreed = ifAgreed<Claim>()
 
   function propose(claim: Claim, mode: Mode, askedAmount: Figure, askedDays: Figure) {
     if (mode !== 'audit') return
     const { companyConfirmAmount, companyConfirmConstructionPeriod } = claim
-    stored = { companyConfirmAmount, companyConfirmConstructionPeriod }
     if (isEmpty(companyConfirmAmount)) claim.companyConfirmAmount = askedAmount
     if (isEmpty(companyConfirmConstructionPeriod)) claim.companyConfirmConstructionPeriod = askedDays
   }
 
   /** Who agrees for the company agrees to its figures: the comment tells them. */
-  function tell(copy: Claim, { mode, handleQuery }: Sending<Claim>) {
+  function tell(copy: Record<string, unknown> & Claim, sending: Sending<Claim>) {
+    const { mode, handleQuery } = sending
     // What is declared anew after it has come back hasn't been approved, whatever was before.
     if (mode === 'prepare') Object.assign(copy, { companyConfirmAmount: null, companyConfirmConstructionPeriod: null })
     if (mode !== 'audit') return
     // Or the next auditor would be offered a sum that nobody has approved.
-    if (!agrees(handleQuery.auditStatus)) return void Object.assign(copy, stored)
+    if (!agrees(handleQuery.auditStatus)) return agreed.body(copy, sending)
     const { companyConfirmAmount, companyConfirmConstructionPeriod } = copy
     const figures = [
       isEmpty(companyConfirmAmount) ? '' : `审批金额(元)：${toThousands(companyConfirmAmount)}；`,
@@ -96,5 +97,5 @@ export function useApproved() {
     setOpinion(copy, text)
   }
 
-  return { propose, tell }
+  return { prepare: agreed.prepare, propose, tell }
 }

@@ -1,6 +1,7 @@
 import { page, userEvent } from 'vitest/browser'
 import { beforeEach, expect, test } from 'vitest'
 import * as api from '@/api'
+import { sendAgain } from '../../../../../tests/finance'
 import { willChoose } from '../../../../../tests/sampleFiles'
 import { agree, button, choosePerson, field, freshServer, openWaiting, pick, requestsOf, signIn } from '../../../../../tests/screen'
 
@@ -102,6 +103,19 @@ test('an application that has come back is saved and sent once more', async () =
   await agree()
   await expect.element(page.getByText('提交成功')).toBeVisible()
   expect(await requestsOf(api.aRetention_apply)).toMatchObject([{ state: 0 }, { state: 1 }])
+})
+
+test('an application that comes back lowered after its approval is approved anew', async () => {
+  const title = '甲方质保金申请：云湖花园一期第2期'
+  await open('manager', title)
+  await fill({ '本期审批质保金(元)': '320' })
+  await take('同意')
+  await open('韩预珍', title)
+  await take('退回', () => goBackTo('发起人'))
+  const [{ id } = { id: '' }] = await requestsOf<{ id: string }>(api.aRetention_audit)
+  await sendAgain(api.aRetention_apply, { id, applyGuaranteeDeposit: 200 })
+  await open('manager', title)
+  await expect.element(field('本期审批质保金(元)')).toHaveValue('200')
 })
 
 test('the cent that rounding leaves among the members is put right by hand', async () => {

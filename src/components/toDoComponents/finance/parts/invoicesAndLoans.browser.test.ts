@@ -1,8 +1,13 @@
 import { page, userEvent } from 'vitest/browser'
 import { beforeEach, expect, test } from 'vitest'
-import { fProceedsInvoice_saveOrUpdateFProceedsInvoice, otherReceipts_addOrUpdate, saveOrUpdateLoanBill } from '@/api'
+import {
+  fProceedsFirstProceed_saveOrUpdateFProceedsFirstProceed,
+  fProceedsInvoice_saveOrUpdateFProceedsInvoice,
+  otherReceipts_addOrUpdate,
+  saveOrUpdateLoanBill,
+} from '@/api'
 import { button, field, freshServer, requestsOf, signIn } from '../../../../../tests/screen'
-import { choose, enter, giveBack, open, take } from '../../../../../tests/finance'
+import { choose, enter, giveBack, open, sendAgain, take } from '../../../../../tests/finance'
 
 beforeEach(async () => {
   await freshServer()
@@ -55,6 +60,29 @@ test.each([
   await expect.element(field('审批金额(元)')).toHaveValue('5000')
   await take(action)
   expect(await requestsOf(saveOrUpdateLoanBill)).toMatchObject([{ auditAmount }])
+})
+
+test('a loan that comes back lowered is approved anew', async () => {
+  await open('工地零星采购', '借支管理')
+  await take('同意')
+  await open('工地零星采购', '借支管理')
+  await giveBack()
+  await sendAgain(saveOrUpdateLoanBill, { loanBillId: 'loan1', loanAmount: 3_000 })
+  await open('工地零星采购', '借支管理')
+  await expect.element(field('审批金额(元)')).toHaveValue('3000')
+})
+
+test.each([
+  ['废钢筋出售', '废品收入', () => enter('实收金额(元)', '3600.5'), otherReceipts_addOrUpdate, 'receivedAmount', undefined],
+  ['云湖花园一期甲方到款', '甲方收款管理', () => enter('本次收款', '620000'), fProceedsFirstProceed_saveOrUpdateFProceedsFirstProceed, 'payee', {}],
+  ['锦绣新城预开票', '预（结）算开票管理', () => issue('1000', 0), fProceedsInvoice_saveOrUpdateFProceedsInvoice, 'proceedsInvoiceDetailList', []],
+] as const)('refused, %s holds nothing of what was entered', async (todo, title, fill, save, entered, none) => {
+  await open(todo, title)
+  await fill()
+  await take('拒绝')
+  const [sent] = await requestsOf(save)
+  expect(sent).toMatchObject({ status: 1, processParam: { processHandlerParams: { action: 'refuse' } } })
+  expect(sent![entered]).toEqual(none)
 })
 
 test('a receipt needs a voucher, unless waste was sold', async () => {
