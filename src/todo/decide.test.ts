@@ -81,6 +81,10 @@ test.each<[string, BusinessRecord, string]>([
   expect(address({ businessCode }, { tab: 0 }, record)).toBe(`${expected}&handleType=待处理`)
 })
 
+test.each(['1', 1])('a dormitory that was checked with the app, as the server says by %o, is put right in its form', (source) => {
+  expect(address({ ...task, title: '宿舍检查-问题整改' }, { tab: 0 }, { source })).toBe(`/pages/securityMgmt/dormitory/add${asTask('handle')}`)
+})
+
 test('inspections that the app did not fill in go on on their notice page', () => {
   const row = { businessCode: 'e_foundation_inspection', businessId: '42' }
   expect(address(row, { tab: 0 }, { source: '1' })).toBe('/pages/securityMgmt/foundationTrench/add?id=42&source=1&type=handle')

@@ -97,7 +97,8 @@ function inspected({ path, idKey, form, notice }: Inspection, ids: { id?: string
   return {
     kind: 'read',
     from: { path, body: { [idKey]: ids.id ?? null, dataId: ids.dataId ?? null } },
-    to: ({ source }) => ({ route: source === '1' ? form : notice, query }),
+    // Dormitory checks say it by a number, since their form does.
+    to: ({ source }) => ({ route: String(source) === '1' ? form : notice, query }),
   }
 }
 

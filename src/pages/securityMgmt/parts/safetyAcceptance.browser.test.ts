@@ -79,7 +79,7 @@ test('what a PC has ordered in a dormitory is put right and reviewed on a page o
     await act()
     await send()
   }
-  const sent = { status: '1', source: 1, processParam: { processHandlerParams: {} } }
+  const sent = { status: '1', source: '0', processParam: { processHandlerParams: {} } }
   expect(await requestsOf(dormitorySaveOrUpdateAppData)).toMatchObject([
     { ...sent, baseCode: '2', rectificationOpinions: '同意', dormitoryContentList: [{ rectificationPhotoList: [{}] }] },
     { ...sent, baseCode: '3', reviewOpinions: '同意', dormitoryContentList: [{ reviewOpinions: '0' }] },
