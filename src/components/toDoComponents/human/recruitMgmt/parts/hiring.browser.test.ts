@@ -62,6 +62,18 @@ test('name and ID card bring the card of whom the unit knows', async () => {
   expect(own!.deleteJobIdList).toHaveLength(2)
 })
 
+test('a name and an ID card that were mistyped bring the own card back once they are right', async () => {
+  await openTodo('周明远', '王新来的入职')
+  const major = field('专业').first()
+  await lookUp('赵老归', '330602198003030022')
+  await lookUp('赵新归', '1')
+  await expect.element(major).toHaveValue('')
+  await lookUp('王新来', '330602199805120011')
+  await expect.element(major).toHaveValue('土木工程')
+  await save()
+  expect(await requestsOf(api.addUpdateUnitPerson)).toMatchObject([{ nickName: '王新来', major: '土木工程', deleteJobIdList: [] }])
+})
+
 test('what is deleted from a card stays away, and what is added stands there once', async () => {
   await openTodo('周明远', '王新来的入职')
   await lookUp('王新', '2')
