@@ -1,8 +1,8 @@
 import { page, userEvent } from 'vitest/browser'
 import { beforeEach, expect, test } from 'vitest'
-import { engineeringcPlan_prepared, saveOrUpdateAcceptance, saveOrUpdateInjury, transferTask_sub } from '@/api'
+import { engineeringcPlan_prepared, saveOrUpdateAcceptance, saveOrUpdateInjury, saveOrUpdateTechnicalCompletion, transferTask_sub } from '@/api'
 import { store } from '@/store'
-import { button, freshServer, openWaiting, pick, requestsOf, showPage, signIn } from '../../../../../tests/screen'
+import { agree, button, field, freshServer, openWaiting, pick, requestsOf, showPage, signIn } from '../../../../../tests/screen'
 
 beforeEach(freshServer)
 
@@ -55,4 +55,17 @@ test('a reviewer works through what is waiting, and its initiator reads why some
   await openWaiting('毕小砖的工伤')
   await expect.element(page.getByText('请前往PC端处理')).toBeVisible()
   await expect.element(page.getByText('事故经过不详')).toBeVisible()
+})
+
+test.each([
+  ['', ''],
+  ['存 3 号柜', '存 3 号柜'],
+])('whoever files a drawing and says "%s" leaves the remark "%s"', async (comment, remark) => {
+  await signIn('章资料')
+  await openWaiting('图纸登记')
+  await userEvent.click(button('提交'))
+  if (comment) await userEvent.fill(field('处理意见'), comment)
+  await userEvent.click(button('确定'))
+  await agree()
+  await expect.poll(() => requestsOf(saveOrUpdateTechnicalCompletion)).toMatchObject([{ remark }])
 })
