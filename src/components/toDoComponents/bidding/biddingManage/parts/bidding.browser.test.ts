@@ -118,6 +118,33 @@ test('whose only document was deleted has nothing to sign', async () => {
   expect(await waitsFor('褚图南', title)).toBe(1)
 })
 
+test('a compilation that is sent back still has the list of suppliers, which is hidden once it is submitted', async () => {
+  const title = '电梯采购5标段招标文件编制'
+  for (const writer of ['褚图南', '冯技明']) {
+    await signIn(writer)
+    await openWaiting(title)
+    const days = field('实际完成日期')
+    await expect.poll(() => days.elements().length).toBeGreaterThan(1)
+    for (let place = 0; place < days.elements().length; place++) {
+      await userEvent.click(days.nth(place))
+      await userEvent.click(button('确定'))
+    }
+    await submit(true)
+  }
+  await signIn('秦采薇')
+  await openWaiting(title)
+  await expect.element(page.getByText('供应商资格预审名单')).not.toBeInTheDocument()
+  await userEvent.click(button('退回'))
+  await pick('退回节点', '发起人')
+  await userEvent.click(button('确定'))
+  await userEvent.fill(field('处理意见'), '缺少安全协议')
+  await userEvent.click(button('确定'))
+  await agree()
+  await expect
+    .poll(() => requestsOf(api.biddingDocumentCompile_addOrEdit))
+    .toMatchObject([{ biddingDocumentInfoList: expect.arrayContaining([expect.objectContaining({ documentName: '供应商资格预审名单' })]) }])
+})
+
 test('suppliers are chosen anew among those who may bid', async () => {
   await signIn('尤购明')
   await openWaiting('塔吊租赁2标段供应商资格预审')
