@@ -63,15 +63,20 @@ test('what an inspection found is put right and reviewed, and its own files stay
   await expect.element(page.getByText('合格', { exact: true })).toBeVisible()
 })
 
-test('two people put right what is theirs, and neither takes away what the other has shown', async () => {
+test('two people put right what is theirs at the same time, and neither takes away what the other has shown', async () => {
   const title = '安全质量巡检：东阳'
   await openTodo('manager', title)
   await send('同意')
-  for (const follower of ['engineer', '凤施工']) {
-    await openTodo(follower, title)
-    await showRectified()
-    await send()
-  }
+  await openTodo('凤施工', title)
+  const early = await post(api.dailyInspectGetDailyInspect, { dataId: pages.at(-1)!.query.id })
+  await openTodo('engineer', title)
+  await showRectified()
+  await send()
+  // What the other has had open since before.
+  await answerWith(api.dailyInspectGetDailyInspect, { answer: early })
+  await openTodo('凤施工', title)
+  await showRectified()
+  await send()
   const sent = (await requestsOf(api.dailyInspectSaveOrUpdateDailyInspect)).at(-1)
   const shown = { rectificationPhotoList: [expect.anything()] }
   expect(sent).toMatchObject({ inspectContentList: [shown, shown] })
