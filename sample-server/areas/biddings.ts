@@ -100,11 +100,13 @@ function step({ phase, nodes, ...type }: Step) {
   })
 }
 
-const documents = ['招标项目清单', '结算方式', '付款方式', '技术要求', '施工图/深化图纸', '工期要求', '界面划分表', '供应商资格预审名单'].map((documentName, index) => {
-  const { userId, nickName, jobs } = person(index % 4 ? '冯技明' : '褚图南')
-  const { deptId, deptName } = jobs[0]!
-  return { documentName, deptId, deptName, compileDutyPersonId: userId, compileDutyPersonName: nickName, requiredCompletionDate: day(6), documentCode: '1' }
-})
+const documents = ['招标项目清单', '结算方式', '付款方式', '技术要求', '施工图/深化图纸', '工期要求', '界面划分表', '供应商资格预审名单'].map(
+  (documentName, index) => {
+    const { userId, nickName, jobs } = person(index % 4 ? '冯技明' : '褚图南')
+    const { deptId, deptName } = jobs[0]!
+    return { documentName, deptId, deptName, compileDutyPersonId: userId, compileDutyPersonName: nickName, requiredCompletionDate: day(6), documentCode: '1' }
+  },
+)
 
 const compilations = step({
   phase: '1',
