@@ -15,13 +15,17 @@ export function axisLabel(name: string) {
   return [...lines.map((line) => (line.length ? `{text|${line.join('')}}` : '{emptyBox|}')), '{line|}'].join('\n')
 }
 
+const figure = (value: number) => (value ? toThousands(value, 0) : '')
+
 /** What is drawn. Few projects get no thicker bars than many: empty places make up for them. */
 export function chartOption(rows: readonly Bar[], targets: readonly Target[]) {
   const bars: Bar[] = [...rows, ...Array.from({ length: perPage - rows.length }, () => ({}))]
+  const longest = Math.max(0, ...targets.flatMap(({ prop }) => rows.map((bar) => figure(barValue(bar[prop])).length)))
   return {
     tooltip: { trigger: 'axis', axisPointer: { type: 'shadow' }, confine: true },
     legend: { type: 'scroll', bottom: 10, data: targets.map(({ label }) => label) },
-    grid: { top: 0, left: 15, right: 30, bottom: 70 },
+    // The figure of a bar that reaches the end stands behind it.
+    grid: { top: 0, left: 15, right: 12 + 7 * longest, bottom: 70 },
     xAxis: { type: 'value', splitLine: { show: true, lineStyle: { type: 'dashed', width: 1 } } },
     yAxis: {
       type: 'category',
@@ -45,7 +49,7 @@ export function chartOption(rows: readonly Bar[], targets: readonly Target[]) {
       type: 'bar',
       showBackground: true,
       backgroundStyle: { color: 'rgba(180, 180, 180, 0.1)' },
-      label: { show: true, position: 'right', formatter: ({ value }: { value: number }) => (value ? toThousands(value, 0) : '') },
+      label: { show: true, position: 'right', formatter: ({ value }: { value: number }) => figure(value) },
       itemStyle: circleColor ? { color: circleColor } : {},
       data: bars.map((bar) => barValue(bar[prop])),
     })),

@@ -92,6 +92,7 @@ test('sums that come late stay out of the next report', async () => {
   await answerWith(cashReport, { held: true })
   open()
   await expect.poll(() => requestsOf(cashReport)).toHaveLength(1)
+  await expect.element(page.getByText('合计：')).toHaveTextContent(/^合计：现金流$/)
   await goOnTo('整体-表06-毛利分析表')
   const sums = () => document.querySelector('.reports-head')!.textContent
   await vi.waitFor(() => expect(cards().length).toBeGreaterThan(2))
@@ -99,4 +100,24 @@ test('sums that come late stay out of the next report', async () => {
   await release()
   await scrollToEnd()
   expect(sums()).toBe(before)
+})
+
+test('half a period is asked for, not left out', async () => {
+  open()
+  await button('筛选').click()
+  await page.getByText('结束日期').click()
+  await page.getByRole('dialog').getByRole('button', { name: '确定' }).first().click()
+  await button('确定').click()
+  await expect.element(page.getByText('请选择开始日期')).toBeVisible()
+  expect(await requestsOf(cashReport)).toHaveLength(1)
+})
+
+test('the figure of the longest bar stays on the screen', async () => {
+  open()
+  await vi.waitFor(() => expect(cards().length).toBeGreaterThan(2))
+  await answerWith(cashReport, { answer: { data: [{ engineeringName: '云湖花园', cashFlow: 199_999_990_000 }], total: 1 } })
+  await button('统计图分析').click()
+  const figure = page.getByText('19,999,999')
+  await expect.element(figure).toBeVisible()
+  expect(figure.element().getBoundingClientRect().right).toBeLessThan(innerWidth)
 })

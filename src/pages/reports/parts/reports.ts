@@ -132,7 +132,7 @@ export const columnsOf = ({ columns }: Report): Column[] =>
 const percents = ['settlementProgress', 'hasCollectPercent', 'paymentPercent', 'advancePercent', 'targetGrossProfitRate', 'dynamicProfitRate']
 
 /** An amount in units of 10,000 yuan. */
-export function tenThousands(value: Amount) {
+function tenThousands(value: Amount) {
   const amount = Number(value)
   if (value == null || !amount) return value == null ? '' : '0'
   return Math.abs(amount) < 10_000 ? '< 1' : toThousands(cal.accDiv(amount, 10_000), 0)
