@@ -9,6 +9,8 @@ declare module '@/platform/pages' {
   interface PageOperations {
     /** Goes on with an earlier conversation with the assistant. */
     getHistoryChat(id: string): unknown
+    /** The conversation has been deleted. */
+    forgetChat(id: string): unknown
   }
 }
 
