@@ -3,6 +3,7 @@ import { beforeEach, expect, test, vi } from 'vitest'
 import { dealVoice, ocr_sendMessage, queryConversationMessages } from '@/api'
 import { samplePhoto, willChoose } from '../../../../tests/sampleFiles'
 import { goBack, pages } from '@/platform/pages'
+import { baseUrl } from '@/settings'
 import { store } from '@/store'
 import { answerWith, chooseProject, freshServer, release, requestsOf, showPage, signIn } from '../../../../tests/screen'
 
@@ -115,6 +116,9 @@ test('an earlier conversation is read from its end, its beginning comes on the w
   await page.getByRole('button', { name: '确定' }).last().click()
   await expect.element(page.getByText('删除成功')).toBeVisible()
   goBack()
+  // It was the open one: a new one begins.
+  await say('我要请假')
+  await expect.element(button('立即填写')).toBeVisible()
 })
 
 test('a chat that is still waiting for its answer takes in no bills', async () => {
@@ -136,7 +140,9 @@ test('a conversation that the platform refuses leaves the present one', async ()
 })
 
 test('code can be copied, and what a reply brings along does nothing', async () => {
-  const answer = '<img src="x" onerror="document.title = 1"><button>付款</button>\n```py\nif 1 < 2:\n  print("好")\n```'
+  const own = `${baseUrl}/upload/own.png`
+  const elsewhere = '![外面](https://x.cn/?a=1) <img srcset="//x.cn/b"><b style="background: url(//x.cn/c)">字</b><svg><image href="//x.cn/d"/></svg>'
+  const answer = `<img src="x" onerror="document.title = 1"><button>付款</button> ![](${own}) ${elsewhere}` + '\n```py\nif 1 < 2:\n  print("好")\n```'
   const run = { event: 'workflow_finished', message_id: 'm', conversation_id: 'c', created_at: 1, data: { outputs: { answer } } }
   await answerWith(dealVoice, { answer: { data: `data: ${JSON.stringify(run)}` } })
   await say('你好')
@@ -144,6 +150,8 @@ test('code can be copied, and what a reply brings along does nothing', async () 
   expect([...block.children].map(({ textContent }) => textContent)).toEqual(['pycopy', '1\n2', 'if 1 < 2:\n  print("好")\n'])
   expect(block.querySelector('.code-word')).toHaveTextContent('if')
   expect(document.querySelector('.markdown-text [onerror], .markdown-text :not(header) > button')).toBeNull()
+  expect([...document.querySelectorAll('.markdown-text img')].map((image) => image.getAttribute('src'))).toEqual([own])
+  expect(document.querySelector('.markdown-text')!.innerHTML).not.toContain('x.cn')
   const write = vi.spyOn(navigator.clipboard, 'write').mockResolvedValue()
   vi.spyOn(navigator.clipboard, 'writeText').mockResolvedValue()
   await button('copy').click()

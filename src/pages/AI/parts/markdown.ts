@@ -1,4 +1,5 @@
 import MarkdownIt from 'markdown-it'
+import { Domain } from '@/settings'
 
 const renderer = new MarkdownIt({ html: true, linkify: true, typographer: true, breaks: true, quotes: '“”‘’' })
 const { escapeHtml } = renderer.utils
@@ -31,10 +32,18 @@ function coloured(code: string) {
   return html + escapeHtml(code.slice(end))
 }
 
-/** Gives each block of code in clean HTML its language, a button that copies it, line numbers and colours. */
-export function dressCode(html: string) {
+/** In the address of a picture an answer could carry off what it was asked: nothing is fetched from other servers. */
+function keepAtHome(content: DocumentFragment) {
+  for (const element of content.querySelectorAll(`svg, video, audio, img:not([src^="${Domain}/"])`)) element.replaceWith(element.getAttribute('alt') ?? '')
+  for (const element of content.querySelectorAll('[srcset], [background], [style*="("]'))
+    for (const name of ['srcset', 'background', 'style']) element.removeAttribute(name)
+}
+
+/** Clean HTML as it is shown: each block of code with its language, a button that copies it, line numbers and colours. */
+export function dress(html: string) {
   const template = document.createElement('template')
   template.innerHTML = html
+  keepAtHome(template.content)
   for (const block of template.content.querySelectorAll<HTMLElement>('pre[data-language]')) {
     const code = block.textContent
     const lines = code.split('\n').length - 1
