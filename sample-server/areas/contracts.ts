@@ -2,9 +2,7 @@ import * as api from '@/api'
 import { contracts } from '../data/contracts'
 import { area, department, records } from '../kit'
 
-const payingUnit = department('第一工程公司').deptId
-
-const account = (place: number, accountName: string, accountTypeName: string, balanceMoney: number) => ({
+const account = (place: number, accountName: string, accountTypeName: string, balanceMoney: number, company = '第一工程公司') => ({
   stockId: `68000000000000000${place}`,
   accountName,
   accountTypeName,
@@ -15,14 +13,16 @@ const account = (place: number, accountName: string, accountTypeName: string, ba
   stopStatus: '0',
   // What pickers filter by.
   accountTypeId: accountTypeName === '银行账户' ? '1' : '0',
-  subordinateUnitId: payingUnit,
-  companyId: payingUnit,
+  subordinateUnitId: department(company).deptId,
+  companyId: department(company).deptId,
 })
 
 const accounts = [
   account(1, '示例建设集团基本户', '银行账户', 12_345_678.9),
   account(2, '第一工程公司一般户', '银行账户', 860_000),
   account(3, '云湖花园项目备用金', '现金账户', 0),
+  account(4, '第二工程公司一般户', '银行账户', 1_280_000, '第二工程公司'),
+  account(5, '第二工程公司备用金', '现金账户', 20_000, '第二工程公司'),
 ]
 
 export default area(

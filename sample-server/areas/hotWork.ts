@@ -92,6 +92,15 @@ const detail: Handler = (body, call) => {
   return record.processInstanceId || record.flowStatus === 'start' ? record : { ...record, processParam: {} }
 }
 
+/** What was put right badly goes back to whoever has answered, though the reviewer agrees. */
+const save: Handler = (body, call) => {
+  const isReview = rows.find(({ fireId }) => fireId === body.fireId)?.teamFlowStatus === 'review'
+  const params = body.processParam?.processHandlerParams
+  if (isReview && params && body.fireContentList.some(({ reviewOpinions }: Body) => reviewOpinions === '1'))
+    Object.assign(params, { action: 'recall', targetNode: 'root' })
+  return type[api.saveOrUpdateFire]!(body, call)
+}
+
 const texts: Record<string, string> = { start: '待提交', audit: '待审批', handle: '待监护', reply: '待整改', review: '待复核', over: '已审批' }
 const notices =
   (concerns: (each: Body) => boolean, of: (problems: Body[]) => object): Handler =>
@@ -122,6 +131,7 @@ const notices =
 
 export default area(type, {
   [api.getFireInfo]: detail,
+  [api.saveOrUpdateFire]: save,
   [api.appFireList]: ({ engineeringId, ...body }) =>
     page(
       rows

@@ -1,7 +1,8 @@
 import * as api from '@/api'
-import { approval, area, by, day, defineFlow, newId, page, projects, records, sent, task, type Body, type Handler } from '../kit'
+import { approval, area, by, day, defineFlow, flowOf, newId, page, projects, records, sent, task, type Body, type Handler } from '../kit'
 import { people } from '../data/people'
 import { processesOf, waitingTasks } from '../flow/engine'
+import { awaitFirstStep, noteFirstStep } from '../flow/firstStep'
 
 const [first, second] = projects
 const apply = 'e_temporary_worker_management_apply'
@@ -16,6 +17,10 @@ defineFlow(register, {
     task('结算办理', by.people('姜会平'), { id: 'settle' }),
   ],
 })
+
+/** Whoever has applied for the work registers it. */
+const registration = `${register}_wait`
+defineFlow(registration, { name: '零代杂工登记', nodes: [] })
 
 const job = (project: Body, reason: string, employmentSite: string, more: Body = {}) => ({
   engineeringId: project.engineeringId,
@@ -39,9 +44,11 @@ function changed(record: Body) {
   record.temporaryWorkerApplyId = record.id
   for (const line of [...(record.detailList ?? []), ...(record.responsiblePartyList ?? [])]) line.id ||= newId()
   if (process?.flow.formCode !== register) {
-    if (record.flowStatus === 'over' && record.endStatus === '1') record.endStatus = '0'
-    return
+    if (record.flowStatus !== 'over' || record.endStatus !== '1') return
+    record.endStatus = '0'
+    return awaitFirstStep(record, { flow: flowOf(registration), title: `${record.createBy}的零代杂工登记`, businessId: record.id }, record.createById)
   }
+  noteFirstStep(record)
   const node = waitingTasks(process)[0]?.node
   record.flowStatus = 'over'
   record.registerProcessInstanceId = process.instanceId

@@ -4,7 +4,7 @@ import { approval, area, by, day, pdf, projectOf, records, sent, task, type Body
 
 const base = (place: number, more: object) => ({
   ...projectOf(place),
-  assignDeptId: place === 1 ? '' : 'D1',
+  assignDeptId: 'D1',
   dataVersion: '2',
   state: '0',
   professionTypeName: '土建',

@@ -1,5 +1,6 @@
 import * as api from '@/api'
 import { deliveries, orderLines } from '../data/orders'
+import { onceApproved, receive } from '../data/stock'
 import { approval, area, by, defineFlow, matches, newId, page, person, photo, records, sent, task, type Body } from '../kit'
 
 const rows: Body[] = []
@@ -92,8 +93,11 @@ for (const [code, name] of [
   defineFlow(code, { name, nodes: [approval('材料员审核', by.people('云材广')), task('项目经理确认', by.people('周明远'), { phase: 'audit' })] })
 }
 
+const book = onceApproved((record) => linesIn(record, 'agreed').forEach((line: Body) => receive(record.engineeringId, line)))
+
 let number = 1
 function changed(record: Body) {
+  book(record)
   for (const line of allLines(record)) line.materialRvIntoStorageId ||= newId()
   record.applicationNo ??= `SL-2024-${String(++number).padStart(3, '0')}`
   const [line] = linesIn(record, 'agreed')

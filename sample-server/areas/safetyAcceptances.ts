@@ -9,7 +9,11 @@ const officer = person('水清源')
 const safetyOfficer = { safetyPersonId: officer.userId, safetyPersonName: officer.nickName }
 
 /** Acceptances whose safety officer reviews what was put right; a save answers the whole record. */
-function acceptances(name: string, flow: string, type: Pick<InspectionType, 'id' | 'problems' | 'list' | 'detail' | 'save' | 'remove' | 'documents' | 'rows'>) {
+function acceptances(
+  name: string,
+  flow: string,
+  type: Pick<InspectionType, 'id' | 'problems' | 'list' | 'detail' | 'save' | 'remove' | 'documents' | 'rows' | 'changed'>,
+) {
   defineRectification(`e_rectification_task_${flow}`, name)
   const kind = inspections({
     ...type,
@@ -102,6 +106,8 @@ const dormitories = acceptances('宿舍检查', 'dormitory_inspect', {
   save: api.saveOrUpdateInspect,
   remove: api.dormitoryInspect_deleteData,
   documents: [api.dormitoryRectificationPDF, api.dormitoryPunishmentPDF],
+  // The form doesn't ask for the reviewer.
+  changed: (check) => void (check.safetyPersonId || Object.assign(check, safetyOfficer)),
   rows: [
     { ...check(room('1栋', '203', '使用电热毯')), createBy: '李建军' },
     sent(check(room('2栋', '105', '私拉电线'))),

@@ -42,6 +42,7 @@ interface Register {
 function register({ idKey, nameKey, removedKey, code, name, libraries, paths, rows }: Register): Area {
   const into = (record: Body, type: string) => Object.assign(record, { type, typeName: libraries[Number(type)] })
   function changed(record: Body) {
+    record.businessCode ||= code
     for (const each of record.secondaryPersonList ?? []) each.personId ??= newId()
     const [first] = record.secondaryPersonList ?? []
     Object.assign(record, { personName: first?.personName, phoneNumber: first?.phoneNumber, [removedKey]: undefined })
@@ -59,10 +60,7 @@ function register({ idKey, nameKey, removedKey, code, name, libraries, paths, ro
     reply: 'record',
     rows,
   })
-  for (const row of rows) {
-    row.businessCode = code
-    changed(row)
-  }
+  rows.forEach(changed)
 
   const find = (body: Body) => rows.find((row) => row[idKey] === body[idKey])!
   const save: Area[ApiPath] = (body, call) => {

@@ -1,6 +1,6 @@
 import * as api from '@/api'
 import { cal } from '@/common/cal'
-import { stock, takeFromStock } from '../data/stock'
+import { onceApproved, stock, takeFromStock } from '../data/stock'
 import { approval, area, by, day, matches, newId, page, projects, records, Refusal, sent, task, type Body } from '../kit'
 
 const { engineeringId, engineeringName, engineeringCode, assignDeptId, assignDeptName } = projects[0]!
@@ -11,12 +11,6 @@ const line = (place: number, more: object) => {
 }
 const nodes = [approval('项目经理审批', by.people('周明远')), task('仓库发料', by.people('云材广'))]
 
-/** Runs once for a record, when it has been approved. */
-const onceApproved = (run: (record: Body) => void) => (record: Body) => {
-  if (record.flowStatus !== 'over' || record.endStatus !== '1' || record.isBooked) return
-  record.isBooked = true
-  run(record)
-}
 const nextStep = ({ taskHandledById }: Body) => ({ nextStepPersonId: taskHandledById })
 const numbered = (field: string, prefix: string) => (record: Body) => (record[field] ||= `${prefix}${day().replaceAll('-', '')}${record.createTime.slice(-2)}`)
 

@@ -129,7 +129,9 @@ export default area(
     save: api.bidSign_add,
     next(record, project) {
       project.marginWay = record.marginWay
-      kinds.forEach((kind, index) => record[isWritten[index]!] === '1' && ask(`m_tender_${index + 1}`, project, record[`${kind}PersonId`]))
+      const written = [1, 2, 3].filter((kind) => record[isWritten[kind - 1]!] === '1')
+      for (const kind of written) ask(`m_tender_${kind}`, project, record[`${kinds[kind - 1]}PersonId`])
+      project.documentsDue = written.length
       if (record.marginWay !== '1') ask('m_margin_apply', project, record.marginPersonId)
     },
     rows: [
@@ -147,7 +149,7 @@ export default area(
     save: api.bidInfo_add,
     /** With its preparer, a document has been submitted. */
     changed: (record) => void (record.flowStatus === 'start' && record.taskHandledById !== record.createById && (record.status = 1)),
-    next: (_, project) => ask('m_tender_open', project),
+    next: (_, project) => --project.documentsDue || ask('m_tender_open', project),
   }),
   step({
     ...flow('m_margin_apply', '魏金衡'),

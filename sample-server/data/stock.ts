@@ -1,4 +1,5 @@
 import { cal } from '@/common/cal'
+import type { Body } from '../basics'
 import { materials } from './materials'
 import { projects } from './projects'
 
@@ -26,4 +27,18 @@ export const stockOf = (engineeringId: unknown, materialId: unknown) =>
 export function takeFromStock(engineeringId: unknown, materialId: unknown, quantity: unknown) {
   const row = stockOf(engineeringId, materialId)
   if (row) row.inventoryNumber = cal.accSub(row.inventoryNumber, quantity as number)
+}
+
+/** Puts down what was received: in the store, or as used on the site. */
+export function receive(engineeringId: unknown, { materialsEquipmentLibraryId, receivingQuantity, isIntoStorage }: Body) {
+  const row = stockOf(engineeringId, materialsEquipmentLibraryId)
+  const field = isIntoStorage === '1' ? 'inventoryNumber' : 'receivingQuantity'
+  if (row) row[field] = cal.accAdd(row[field], receivingQuantity)
+}
+
+/** For `changed` of a record type: books the materials of a record once, when it has been approved. */
+export const onceApproved = (book: (record: Body) => void) => (record: Body) => {
+  if (record.flowStatus !== 'over' || record.endStatus !== '1' || record.isBooked) return
+  record.isBooked = true
+  book(record)
 }

@@ -24,6 +24,11 @@ export function takeStep(record: Body, { processParam, ...about }: Start & { pro
   const { processStartParams: params, processHandlerParams, taskId } = processParam
   if (processHandlerParams) return handleTask(processesOf(record).at(-1)!, initiator, processHandlerParams, { taskId })
   startProcess({ ...about, record, initiator, params })
+  noteFirstStep(record)
+}
+
+/** A record's own flow has begun. */
+export function noteFirstStep(record: Body) {
   const item = waiting.get(record)
   if (item) forgetProcesses(item)
   waiting.delete(record)

@@ -37,7 +37,7 @@ test('an odd job is applied for, registered, charged to whoever is to blame, and
 
   await openTodo('manager', '李建军的零代杂工申请')
   await send('同意')
-  await openJob()
+  await openTodo('engineer', '李建军的零代杂工登记')
   await userEvent.click(page.getByText('添加用工登记信息'))
   await pick('零工班组', '自有零工')
   await userEvent.click(button('确认'))

@@ -72,9 +72,15 @@ test('the most dangerous work lasts a day at most; who follows up answers after 
   await expect.element(page.getByLabelText('删除照片1')).toHaveLength(3)
   await send('提交', false)
 
-  await openTodo('水清源', '动火整改')
-  for (const place of [0, 1, 2]) await userEvent.click(page.getByRole('radio', { name: '合格', exact: true }).nth(place))
-  await send('同意')
+  for (const verdict of ['不合格', '合格']) {
+    await openTodo('水清源', '动火整改')
+    for (const place of [0, 1]) await userEvent.click(page.getByRole('radio', { name: '合格', exact: true }).nth(place))
+    await userEvent.click(page.getByRole('radio', { name: verdict, exact: true }).nth(2))
+    await send('同意')
+    if (verdict === '合格') break
+    await openTodo('罗大锤', '动火整改')
+    await send('提交', false)
+  }
   expect((await requestsOf(saveOrUpdateFire)).at(-1)).toMatchObject({ transferTaskDto: { formCode: 'e_rectification_task_5' } })
 })
 
