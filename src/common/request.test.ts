@@ -35,6 +35,12 @@ test('a success gives the whole envelope', async () => {
   expect(send).toHaveBeenLastCalledWith(expect.stringMatching(/\?name=a%26b$/), expect.objectContaining({ method: 'GET', body: undefined }))
 })
 
+test('what a server says is null is left out, so that defaults hold', async () => {
+  answer({ code: 0, data: [{ nickName: null, jobs: [{ name: null }, null], age: 0, title: '' }] })
+  const { data } = await post<{ nickName?: string }[]>(api.WAITING_LIST)
+  expect(data).toStrictEqual([{ nickName: undefined, jobs: [{ name: undefined }, undefined], age: 0, title: '' }])
+})
+
 test.each([
   ['a message', { code: 500, msg: 'x' }, 'x'],
   ['none', { code: 500 }, '请求失败'],

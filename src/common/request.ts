@@ -153,7 +153,16 @@ function readAnswer<T>(answer: object, path: string, token: string | undefined) 
   const envelope = answer as ResponseEnvelope<T>
   if (!signInPaths.includes(path)) checkSignIn(envelope, token)
   if (envelope.code !== 0) fail(envelope.msg || '请求失败', 2000, answer)
+  leaveOutNulls(envelope)
   return envelope
+}
+
+/** Some servers say `null` for what is empty, others leave it out. Here it is left out, so that defaults hold. */
+function leaveOutNulls(answer: object) {
+  for (const [name, value] of Object.entries(answer)) {
+    if (value === null) Reflect.set(answer, name, undefined)
+    else if (typeof value === 'object') leaveOutNulls(value)
+  }
 }
 
 let endedToken: string | undefined

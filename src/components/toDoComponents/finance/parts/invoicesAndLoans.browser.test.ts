@@ -48,18 +48,19 @@ test('a loan that never arrived is returned without the tick that it did', async
   await expect.element(page.getByText('不能为空')).toBeVisible()
   await giveBack()
   const [sent] = await requestsOf(saveOrUpdateLoanBill)
-  expect(sent).toMatchObject({ auditStatus: '0', handleState: null })
+  expect(sent!.auditStatus).toBe('0')
+  expect(sent!.handleState).toBeUndefined()
   expect(sent!.confirmFlowId).toBeTruthy()
 })
 
 test.each([
   ['同意', 5000],
-  ['拒绝', null],
+  ['拒绝', undefined],
 ])('what is lent is proposed, and stored with %s as %s', async (action, auditAmount) => {
   await open('工地零星采购', '借支管理')
   await expect.element(field('审批金额(元)')).toHaveValue('5000')
   await take(action)
-  expect(await requestsOf(saveOrUpdateLoanBill)).toMatchObject([{ auditAmount }])
+  expect((await requestsOf(saveOrUpdateLoanBill))[0]!.auditAmount).toBe(auditAmount)
 })
 
 test('a loan that comes back lowered is approved anew', async () => {
