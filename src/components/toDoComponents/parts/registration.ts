@@ -22,7 +22,7 @@ export interface Registration extends FlowFields {
   fileInfoList: FileRecord[]
   nodeList: unknown[]
   contractManagement: RegisteredContract
-  registrationUndertake: Undertaking
+  registrationUndertake?: Partial<Undertaking>
   /** Kinds without terms about money may have none. */
   registrationPayment?: Payment | null
   registrationBilling?: Billing | null
@@ -263,7 +263,7 @@ export function undertakingRows(terms: Terms): Row<Registration>[] {
     {
       label: '技术人员补贴标准',
       field: 'registrationUndertake.projectLeaderSubsidy',
-      text({ registrationUndertake: of }) {
+      text({ registrationUndertake: of = {} }) {
         const [leader, technician, safety, eight, other] = [
           ...[of.projectLeaderSubsidy, of.projectTechnicalLeaderSubsidy, of.fullTimeSafetyOfficerSubsidy, of.eightSubsidy, of.otherSubsidy],
         ].map((value) => said(value, terms))
@@ -274,13 +274,13 @@ export function undertakingRows(terms: Terms): Row<Registration>[] {
     {
       label: '差旅费报销标准',
       field: 'registrationUndertake.travelExpensesReimbursementStandard',
-      text: ({ registrationUndertake: of }) => `按${said(of.travelExpensesReimbursementStandard, terms)}元/人/次计算`,
+      text: ({ registrationUndertake: of = {} }) => `按${said(of.travelExpensesReimbursementStandard, terms)}元/人/次计算`,
       shown: Boolean(terms.isGrade),
     },
     {
       label: '预付款',
       field: 'registrationUndertake.advancePayment',
-      text({ registrationUndertake: of }) {
+      text({ registrationUndertake: of = {} }) {
         const share = said(of.advancePaymentPercentage, terms, '合同总价', '%')
         return `${String(of.advancePayment) === '0' ? '无' : '有'}  ${share}  ${said(of.advancePaymentMoney, terms, '', '元')}`
       },

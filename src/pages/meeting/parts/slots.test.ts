@@ -16,6 +16,11 @@ test.each([
   expect([slotsOf(span(start, end)), hoursOf(span(start, end))]).toEqual([taken, hours])
 })
 
+test('a booking without a start or an end takes nothing, and leaves the others alone', () => {
+  const bookings = [span('09:00', '10:00'), { startTime: '2026-05-06 12:00' }, { endTime: '2026-05-06 12:00' }]
+  expect(bookings.flatMap(slotsOf)).toEqual([9, 9.5])
+})
+
 test.each([
   [9, '2026-05-06 09:10', false],
   [9, '2026-05-06 09:30', true],

@@ -23,7 +23,7 @@ function slotAt(time: string) {
 }
 
 export const hoursOf = ({ startTime, endTime }: Span) => (startTime && endTime ? slotAt(endTime) - slotAt(startTime) : 0)
-export const slotsOf = ({ startTime, endTime }: Span) => halfHours(slotAt(startTime), slotAt(endTime))
+export const slotsOf = ({ startTime, endTime }: Partial<Span>) => (startTime && endTime ? halfHours(slotAt(startTime), slotAt(endTime)) : [])
 
 /** Whether a half hour of a day has passed; the one that is running can still be booked. `now` is as long as "2024-05-06 09:10". */
 export const isOver = (slot: number, date: string, now: string) => `${date} ${timeOf(slot + 0.5)}` <= now

@@ -68,7 +68,7 @@ export const inPhase = (...phases: (string | undefined)[]) => ({
 export const withoutPhase = ({ flowStatus, ...body }: FlowFields) => body
 
 interface Steps extends FlowFields {
-  implementation: Held
+  implementation?: Held
   trainingAssess?: object | null
   trainingArchive?: object | null
   notificationId?: string
@@ -78,7 +78,7 @@ interface Steps extends FlowFields {
 export async function readLaterStep<Step extends Held>({ readHead }: StepProps, name: 'trainingAssess' | 'trainingArchive') {
   const { trainingPlanSign } = await readHead()
   const reply = await get<Steps>(pathWithId(api.getTrainingPlanSign, trainingPlanSign.trainingPlanSignId))
-  const { implementation, processInstanceId, notificationId, processMessagesList } = reply.data
+  const { implementation = {} as Held, processInstanceId, notificationId, processMessagesList } = reply.data
   const stored = reply.data[name] as Step | null | undefined
   const { courseName, trainingDate, trainingPlanSignId, trainingTime, trainingSite, participants, processParam } = implementation
   const begun = { courseName, trainingDate, trainingPlanSignId, trainingTime, trainingSite, participants, processParam, processInstanceId }
