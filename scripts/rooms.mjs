@@ -7,7 +7,8 @@ const rooms = [
   ['store'],
   ['common'],
   ['account', 'approval', 'todo'],
-  ['components', 'form'],
+  ['form'],
+  ['components'],
   ['app'],
   // The last two are pages that stand among the components.
   ['pages', 'pages-addressbook', 'components/toDo', 'components/toDoComponents'],

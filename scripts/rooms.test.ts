@@ -21,6 +21,7 @@ test.each([
   ['pages/car/add.ts', "import '@/pages/meeting/parts/slots'", 'Only the pages in pages/meeting/'],
   ['pages/car/add.ts', "export * from '../meeting/parts/slots'", 'Only the pages in pages/meeting/'],
   ['pages/meeting/index.ts', "import('./addMeeting/parts/days')", 'Only the pages in pages/meeting/addMeeting/'],
+  ['form/rows.ts', "import '@/components/KCard/cardLayout'", 'This room stands above'],
   ['components/KForm/form.ts', "import '../toDo/toDo'", 'This room stands above'],
   ['common/back.ts', "import { store } from '../account/session'", 'This room stands above'],
   ['components/KList/KList.ts', "import { api } from '@/app'", 'This room stands above'],

@@ -1,6 +1,11 @@
-import type { CardStatus } from '@/components/KCard/cardLayout'
 import { hasUserId } from '@/common/records'
 import type { UserIds } from './modes'
+
+/** A coloured word about a record's progress, for its card. */
+export interface CardStatus {
+  text: string
+  className?: 'ready' | 'success' | 'refuse' | 'cancel'
+}
 
 interface FlowRow {
   flowStatus?: string | number | null

@@ -1,6 +1,6 @@
 import type { MaybeRefOrGetter } from 'vue'
 import type { FieldRule } from '@/form/rules'
-import type { ChosenPerson } from '@/components/TkiTree/people'
+import type { ChosenPerson } from '@/common/people'
 import type { FileRecord } from '@/store'
 import type { LoadedOptions } from './dictionaryOptions'
 import type { Mode } from './modes'

@@ -1,10 +1,6 @@
-export type Field<Row> = Extract<keyof Row, string>
+import type { CardStatus } from '@/form/flowTag'
 
-/** A coloured word about the row's progress. */
-export interface CardStatus {
-  text: string
-  className?: 'ready' | 'success' | 'refuse' | 'cancel'
-}
+export type Field<Row> = Extract<keyof Row, string>
 
 interface CardText<Row> {
   textProp?: Field<Row>

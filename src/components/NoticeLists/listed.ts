@@ -1,5 +1,5 @@
 import type { FileRecord } from '@/store'
-import type { CardStatus } from '../KCard/cardLayout'
+import type { CardStatus } from '@/form/flowTag'
 
 /** An inspection as the lists of several kinds have it. */
 export interface ListedInspection {

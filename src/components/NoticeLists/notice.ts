@@ -1,6 +1,7 @@
 import type { QueryInput, Route } from '@/platform/pages'
 import type { FileRecord } from '@/store'
-import type { CardLine, CardStatus } from '../KCard/cardLayout'
+import type { CardStatus } from '@/form/flowTag'
+import type { CardLine } from '../KCard/cardLayout'
 import type { NoticeKind } from './kinds'
 
 /** A rectification or a punishment as lists have it. */

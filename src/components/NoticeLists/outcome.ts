@@ -1,5 +1,6 @@
 import type { FileRecord } from '@/store'
-import { cardLayout, type CardLine, type CardStatus, type Field } from '../KCard/cardLayout'
+import type { CardStatus } from '@/form/flowTag'
+import { cardLayout, type CardLine, type Field } from '../KCard/cardLayout'
 import { isOwnDraft } from '../KList/isOwnDraft'
 import { problemLines } from './notice'
 

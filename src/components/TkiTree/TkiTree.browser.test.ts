@@ -6,7 +6,8 @@ import * as api from '@/api'
 import { get, post, RequestError } from '@/common/request'
 import { pages, pressBack, usePageSource } from '@/platform/pages'
 import { store } from '@/store'
-import type { Department, Person } from './people'
+import type { Person } from '@/common/people'
+import type { Department } from './people'
 import TkiTree from './TkiTree.vue'
 
 vi.mock('@/common/request', { spy: true })

@@ -2,7 +2,8 @@ import * as api from '@/api'
 import { get, post } from '@/common/request'
 import { postShared } from '@/common/sharedAnswers'
 import { store } from '@/store'
-import { recentId, type ChosenPerson, type Entry, type Person } from './people'
+import type { ChosenPerson, Person } from '@/common/people'
+import { recentId, type Entry } from './people'
 
 /** Where the people come from: the first that is given, or else the whole organisation. */
 export interface PeopleSource {

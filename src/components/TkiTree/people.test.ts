@@ -1,6 +1,7 @@
 import { expect, test } from 'vitest'
 import { flatten } from '../FlatTree/flatTree'
-import { chosenPeople, jobsIn, matcher, readEntry, type Department, type Entry, type Person } from './people'
+import type { Person } from '@/common/people'
+import { chosenPeople, jobsIn, matcher, readEntry, type Department, type Entry } from './people'
 
 const site: Person = { userId: '1', nickName: '周明远', deptId: 'd2', deptName: '云湖花园项目部', jobCode: 'PM', jobName: '项目经理' }
 const centre: Person = { ...site, deptId: 'd1', deptName: '工程中心', jobCode: 'CD', jobName: '工程总监', jobNames: '工程总监,总工' }

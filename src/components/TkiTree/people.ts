@@ -1,24 +1,5 @@
+import type { ChosenPerson, Person } from '@/common/people'
 import { flatten, pathTo, type TreeItem, type TreeNode } from '../FlatTree/flatTree'
-
-export interface Person {
-  userId: string
-  nickName: string
-  /** Relative to the server's base URL. */
-  avatar?: string
-  personId?: string
-  deptId?: string
-  deptName?: string
-  jobCode?: string
-  jobName?: string
-  /** Several, joined by commas. */
-  jobNames?: string
-  checked?: boolean
-  // Of people in a project's teams.
-  supplierName?: string
-  supplierType?: string
-  type?: string
-  phone?: string
-}
 
 export interface Department {
   deptId: string
@@ -53,20 +34,6 @@ export interface PeopleLook {
 export type Entry = Person | Department
 type EntryNode = TreeNode<Entry>
 
-/**
- * Someone the user chose. Who was ticked in several places comes once, with the departments and jobs
- * of all of them joined by commas. Ticked departments come as one record, which has no `userId`.
- */
-export interface ChosenPerson extends Person {
-  deptId: string
-  deptName: string
-  jobCode: string
-  jobName: string
-  type: string
-  /** The departments above, the top first. */
-  parents: { deptId: string; deptName: string }[]
-}
-
 export const isPerson = (entry: Entry): entry is Person => 'nickName' in entry
 
 /** `opensEmpty`: a department with nobody in it opens on nothing; otherwise it can be chosen like a person. */
@@ -74,12 +41,6 @@ export function readEntry(entry: Entry, opensEmpty: boolean): TreeItem<Entry> {
   if (isPerson(entry)) return { id: entry.userId, name: entry.nickName }
   const children = [...(entry.childrenList ?? []), ...(entry.userSimpleInfoVoList ?? [])]
   return { id: entry.deptId, name: entry.deptName, children, isBranch: opensEmpty || undefined }
-}
-
-/** People as a record names them: ids and names joined by commas. */
-export function peopleOf(ids?: string | null, names?: string | null): Person[] {
-  const named = names?.split(',') ?? []
-  return ids ? ids.split(',').map((userId, place) => ({ userId, nickName: named[place] ?? userId })) : []
 }
 
 /** Puts people above a tree that it doesn't hold: who has left the company stays chosen until somebody removes him. */

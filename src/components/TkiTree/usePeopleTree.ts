@@ -3,7 +3,8 @@ import { idSet, type Ids, type TreeNode } from '../FlatTree/flatTree'
 import { useFlatTree } from '../FlatTree/useFlatTree'
 import { usePagedList } from '../KList/usePagedList'
 import { loadPeople, type PeopleSource } from './loadPeople'
-import { isPerson, matcher, readEntry, recentId, whom, withPeople, type Entry, type Person } from './people'
+import type { Person } from '@/common/people'
+import { isPerson, matcher, readEntry, recentId, whom, withPeople, type Entry } from './people'
 
 export interface PeopleOptions extends PeopleSource {
   isSingle?: boolean

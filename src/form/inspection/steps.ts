@@ -1,4 +1,4 @@
-import type { CardStatus } from '@/components/KCard/cardLayout'
+import type { CardStatus } from '../flowTag'
 import type { Mode } from '../modes'
 
 /** The steps of an acceptance's own flow. */

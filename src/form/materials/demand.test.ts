@@ -1,12 +1,11 @@
 import { expect, test, vi } from 'vitest'
 import { post } from '@/common/request'
-import type { Material } from '@/components/MaterialLibrary/materials'
 import { takeMaterials, type DemandLine } from './demand'
 
 vi.mock('@/store', () => ({ store: {} }))
 vi.mock('@/common/request', () => ({ post: vi.fn() }))
 
-const material = (name: string) => ({ name, materialsEquipmentLibraryId: name }) as Material
+const material = (name: string) => ({ name, materialsEquipmentLibraryId: name })
 
 test.each([
   ['0', ['x', 'y'], ['b', 'x', 'y']],

@@ -1,6 +1,5 @@
 import * as api from '@/api'
 import { post } from '@/common/request'
-import type { Material } from '@/components/MaterialLibrary/materials'
 import { currentTime } from '@/common/time'
 import { store, type Engineering, type FileRecord } from '@/store'
 import { projectRow } from '../commonRows'
@@ -18,6 +17,9 @@ export interface DemandLine extends MaterialLine {
   detailedPosition?: string
 }
 
+/** A material of the library that was picked for a line. */
+type PickedMaterial = MaterialLine & { materialPlanSign?: string }
+
 /** What a line keeps of the material that was chosen for it. */
 export const materialOf = (material: MaterialLine) => ({
   name: material.name,
@@ -34,13 +36,13 @@ export const materialOf = (material: MaterialLine) => ({
 type Amounts = Pick<DemandLine, 'projectApprovalTotal' | 'alreadyPurchaseTotal' | 'stockNum'>
 
 /** What a project was approved of a material, has bought and has in store. */
-export async function amountsOf(engineeringId: string | undefined, { materialPlanSign, materialsEquipmentLibraryId }: Material) {
+export async function amountsOf(engineeringId: string | undefined, { materialPlanSign, materialsEquipmentLibraryId }: PickedMaterial) {
   const { data } = await post<Amounts | null>(api.getAmountVoByEngineeringId, { engineeringId, materialPlanSign, materialsEquipmentLibraryId })
   return data ?? {}
 }
 
 /** Adds picked materials to the lines as the server answers about them. The line that asked for them goes when the first one comes. */
-export async function takeMaterials(record: { engineeringId?: string; purchasePlanCategoryInfoList: DemandLine[] }, picked: Material[], index: string) {
+export async function takeMaterials(record: { engineeringId?: string; purchasePlanCategoryInfoList: DemandLine[] }, picked: PickedMaterial[], index: string) {
   const asking = record.purchasePlanCategoryInfoList[Number(index)]
   await Promise.all(
     picked.map(async (material) => {

@@ -1,4 +1,4 @@
-import type { CardStatus } from '@/components/KCard/cardLayout'
+import type { CardStatus } from '@/form/flowTag'
 import { flowTag } from '@/form/flowTag'
 import type { Supplier } from './supplier'
 

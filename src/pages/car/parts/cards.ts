@@ -1,7 +1,7 @@
 import type { Ref } from 'vue'
 import { api, cardLayout, get, post, toast, type Row } from '@/app'
 import type KRichSelect from '@/components/KRichSelect/KRichSelect.vue'
-import type { Person } from '@/components/TkiTree/people'
+import type { Person } from '@/common/people'
 import type TkiTree from '@/components/TkiTree/TkiTree.vue'
 import { mileage, timeChanges, type Application, type Dispatch, type PoolCar, type Return } from './car'
 

@@ -1,4 +1,4 @@
-import type { CardStatus } from '@/components/KCard/cardLayout'
+import type { CardStatus } from '@/form/flowTag'
 import type { Declaration } from './declaration'
 
 export interface Listed extends Declaration {

@@ -1,6 +1,6 @@
 import { flowTag, type FlowFields } from '@/app'
 import { hasUserId } from '@/common/records'
-import type { CardStatus } from '@/components/KCard/cardLayout'
+import type { CardStatus } from '@/form/flowTag'
 import { isDraft } from '@/form/modes'
 
 // A register says in a field of its own how a record has ended: "0" is without a result.

@@ -1,4 +1,4 @@
-import type { CardStatus } from '@/components/KCard/cardLayout'
+import type { CardStatus } from '@/form/flowTag'
 import type { Outcome } from '@/components/NoticeLists/outcome'
 import { isRectifying } from '@/form/inspection/phase'
 import { waitingFor } from '@/form/inspection/steps'

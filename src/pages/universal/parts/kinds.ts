@@ -2,7 +2,7 @@ import { shallowRef } from 'vue'
 import { amountField, api, dictionaryOptions, post, toThousands, type Row } from '@/app'
 import type { ApiPath } from '@/common/request'
 import { isEditable } from '@/form/context'
-import type { Person } from '@/components/TkiTree/people'
+import type { Person } from '@/common/people'
 import type { RowPlace } from '@/form/rows'
 import type { Approval, TextField } from './approval'
 

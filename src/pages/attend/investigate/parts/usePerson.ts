@@ -1,6 +1,6 @@
 import { ref, shallowRef, watch } from 'vue'
 import { api, post, store, toast } from '@/app'
-import type { ChosenPerson } from '@/components/TkiTree/people'
+import type { ChosenPerson } from '@/common/people'
 import type { LoadedOptions } from '@/form/dictionaryOptions'
 import type { RecordForm } from '@/form/recordForm'
 import type { Job } from '@/store'

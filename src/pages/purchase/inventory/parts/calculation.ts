@@ -1,5 +1,5 @@
 import { cal, type FileRecord, type FlowFields } from '@/app'
-import type { CardStatus } from '@/components/KCard/cardLayout'
+import type { CardStatus } from '@/form/flowTag'
 import type { MaterialLine } from '@/form/materials/lines'
 import { stockTag } from '../../parts/stockList'
 

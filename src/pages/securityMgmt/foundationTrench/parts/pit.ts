@@ -1,5 +1,5 @@
 import type { FileRecord } from '@/app'
-import type { CardStatus } from '@/components/KCard/cardLayout'
+import type { CardStatus } from '@/form/flowTag'
 import { ends, type ListedInspection } from '@/components/NoticeLists/listed'
 import type { InspectionRecord } from '@/form/inspection/inspectionForm'
 import type { Problem } from '@/form/inspection/problems'

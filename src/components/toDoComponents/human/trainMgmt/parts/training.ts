@@ -1,6 +1,6 @@
 import { api, get, pathWithId, type FileRecord, type FlowFields, type Mode } from '@/app'
 import type { Opening } from '@/form/modes'
-import type { ChosenPerson } from '@/components/TkiTree/people'
+import type { ChosenPerson } from '@/common/people'
 
 /** A course of a training plan. */
 export interface Course {
