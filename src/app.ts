@@ -26,7 +26,6 @@ export {
   onBackPress,
   onPageHide,
   onPageShow,
-  onPullDown,
   openPage,
   pageBelow,
   publishOperations,

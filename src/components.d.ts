@@ -92,7 +92,6 @@ declare module 'vue' {
     PickField: typeof import('./components/KSelect/PickField.vue')['default']
     PopupList: typeof import('./components/PopupList/PopupList.vue')['default']
     ProblemList: typeof import('./components/ProblemList/ProblemList.vue')['default']
-    PullDown: typeof import('./platform/pages/PullDown.vue')['default']
     PunishList: typeof import('./components/NoticeLists/PunishList.vue')['default']
     ReadList: typeof import('./components/ReadList/ReadList.vue')['default']
     RecordForm: typeof import('./components/RecordForm/RecordForm.vue')['default']

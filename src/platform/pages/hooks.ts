@@ -58,7 +58,9 @@ export function onPageHide(run: () => unknown) {
 /** Runs at a back press that no pop-up took; `true` keeps the page. */
 export function onBackPress(take: () => boolean) {
   const { entry, visible } = usePage()
-  register(entry.backHandlers, () => visible.value && take())
+  const takeInView = () => visible.value && take()
+  entry.backHandlers.push(takeInView)
+  onUnmounted(() => void entry.backHandlers.splice(entry.backHandlers.indexOf(takeInView), 1))
 }
 
 /** An open pop-up takes the back press: it closes and the page stays. Works outside of pages too. */
@@ -79,18 +81,8 @@ export function closeOnBack(open: () => boolean, close: () => unknown) {
   onUnmounted(() => follow(false))
 }
 
-/** Runs when the user pulls the page down; the mark turns until its promise has settled. */
-export function onPullDown(run: () => unknown) {
-  register(usePage().entry.pullDownHandlers, run)
-}
-
 /** Offers operations to the page that will lie above this one. */
 export function publishOperations(operations: Partial<PageOperations>) {
   const { entry, open } = usePage()
   onUnmounted(offerOperations(entry, operations, open))
-}
-
-function register<T>(list: T[], handler: T) {
-  list.push(handler)
-  onUnmounted(() => void list.splice(list.indexOf(handler), 1))
 }

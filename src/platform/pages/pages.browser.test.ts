@@ -11,7 +11,6 @@ import {
   onBackPress,
   onPageHide,
   onPageShow,
-  onPullDown,
   openPage,
   pageBelow,
   pages,
@@ -152,37 +151,6 @@ test.each<[string, string | undefined, 'left page' | 'leave app', string]>([
   await nextTick()
   await page.getByRole('button', { name: '返回' }).click()
   expect(pages.map((page) => page.route)).toEqual([end])
-})
-
-test('a page is pulled down only from the top of what scrolls', async () => {
-  const pulled = vi.fn()
-  sources.long = defineComponent(() => {
-    onPullDown(pulled)
-    return () => h('div', { class: 'long', style: 'height: 300px; overflow: auto' }, h('p', { style: 'height: 2000px' }))
-  })
-  usePageSource({ isPage: () => true, component: (name) => sources[name]!, window: () => ({ pullDown: true }) })
-  restartAt(route('long'))
-  const list = await vi.waitFor(() => document.querySelector('.long') ?? expect.fail())
-  async function pull() {
-    for (const [type, y] of [
-      ['touchstart', 100],
-      ['touchmove', 150],
-      ['touchmove', 300],
-      ['touchend', 300],
-    ] as const) {
-      const touches = [new Touch({ identifier: 1, target: list, clientX: 100, clientY: y })]
-      list.firstChild!.dispatchEvent(
-        new TouchEvent(type, { bubbles: true, cancelable: true, touches: type === 'touchend' ? [] : touches, changedTouches: touches }),
-      )
-      await nextTick()
-    }
-  }
-  list.scrollTop = 500
-  await pull()
-  expect(pulled).not.toHaveBeenCalled()
-  list.scrollTop = 0
-  await pull()
-  await vi.waitFor(() => expect(pulled).toHaveBeenCalledTimes(1))
 })
 
 test('what lies behind a page that comes in late stays in view until then', async () => {

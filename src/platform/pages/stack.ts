@@ -18,7 +18,6 @@ export interface Address {
 export interface PageWindow {
   /** Fixed title of the native title bar; without it the page draws its own header. */
   readonly title?: string
-  readonly pullDown?: true
 }
 
 export interface PageEntry {
@@ -33,7 +32,6 @@ export interface PageEntry {
   readonly operations: Readonly<Partial<PageOperations>>
   readonly offers: Offer[]
   readonly backHandlers: (() => boolean)[]
-  readonly pullDownHandlers: (() => unknown)[]
   /** How many works hold the page: nothing the user does leaves it before they have ended. */
   held: number
 }
@@ -83,7 +81,6 @@ function createEntry(to: Route, query: QueryInput): PageEntry {
       return Object.assign({}, ...offers.filter(({ open }) => open()).map(({ operations }) => operations))
     },
     backHandlers: [],
-    pullDownHandlers: [],
     held: 0,
   })
 }
