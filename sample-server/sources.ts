@@ -1,28 +1,10 @@
 import { fileURLToPath } from 'node:url'
-import { createRunnableDevEnvironment, resolveConfig, type HotPayload } from 'vite'
-import {
-  createNodeImportMeta,
-  ESModulesEvaluator,
-  ModuleRunner,
-  ssrDynamicImportKey,
-  ssrExportAllKey,
-  ssrExportNameKey,
-  ssrImportKey,
-  ssrImportMetaKey,
-  ssrModuleExportsKey,
-  type ModuleRunnerContext,
-} from 'vite/module-runner'
-
-type Run = (...given: unknown[]) => Promise<void>
-const AsyncFunction = (async () => {}).constructor as new (...parts: string[]) => Run
-const given = [ssrModuleExportsKey, ssrImportMetaKey, ssrImportKey, ssrDynamicImportKey, ssrExportAllKey, ssrExportNameKey] as const
+import { createRunnableDevEnvironment, resolveConfig } from 'vite'
+import { createNodeImportMeta, ModuleRunner } from 'vite/module-runner'
 
 const pathOf = (relative: string) => fileURLToPath(new URL(relative, import.meta.url))
 
-/**
- * The server is TypeScript that looks for its areas, so it runs through Vite, apart from the app.
- * What has been read and compiled is kept: a test run starts the server hundreds of times.
- */
+/** The server is TypeScript that looks for its areas, so it runs through Vite, apart from the app. */
 export async function openSources() {
   const config = await resolveConfig(
     {
@@ -36,38 +18,13 @@ export async function openSources() {
   )
   const environment = createRunnableDevEnvironment('sample', config, { hot: false })
   await environment.init()
-
-  const read = new Map<string, ReturnType<typeof environment.hot.handleInvoke>>()
-  const compiled = new Map<string, Run>()
-
-  const transport = {
-    invoke(payload: HotPayload) {
-      const key = JSON.stringify((payload as { data: { name: string; data: unknown } }).data, (name, value) => (name === 'id' ? undefined : value))
-      const answer = read.get(key) ?? environment.hot.handleInvoke(payload)
-      read.set(key, answer)
-      return answer
-    },
-  }
-
-  class Evaluator extends ESModulesEvaluator {
-    override async runInlinedModule(context: ModuleRunnerContext, code: string) {
-      const run = compiled.get(code) ?? new AsyncFunction(...given, `"use strict";\n${code}`)
-      compiled.set(code, run)
-      await run(...given.map((key) => context[key]))
-    }
-  }
+  const transport = { invoke: environment.hot.handleInvoke.bind(environment.hot) }
 
   return {
     /** Evaluates a module and all that it imports, with data of their own. */
     start: <Module>(file: string) =>
-      new ModuleRunner({ transport, hmr: false, sourcemapInterceptor: 'node', createImportMeta: createNodeImportMeta }, new Evaluator()).import<Module>(
-        pathOf(file),
-      ),
+      new ModuleRunner({ transport, hmr: false, sourcemapInterceptor: 'node', createImportMeta: createNodeImportMeta }).import<Module>(pathOf(file)),
     /** After a change of the sources. */
-    forget() {
-      environment.moduleGraph.invalidateAll()
-      read.clear()
-      compiled.clear()
-    },
+    forget: () => environment.moduleGraph.invalidateAll(),
   }
 }
