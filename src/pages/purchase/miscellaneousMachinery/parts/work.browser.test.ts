@@ -170,3 +170,30 @@ test('a lease never goes on with a quantity that leaves out the hours worked las
     .poll(async () => (await requestsOf(api.saveOrUpdateMaterialSetSporadicMachinery)).slice(1))
     .toMatchObject([{ status: 1, purchasePlanCategoryInfoList: [{ machineryRealRentQuantity: 1.4 }, { machineryRealRentQuantity: 1.5 }] }])
 })
+
+test('whoever reads a lease sees the work of each machine, day by day', async () => {
+  const { data: lease } = await get<Lease>(api.getMaterialSetSporadicMachinery, { id })
+  const purchasePlanCategoryInfoId = lease.purchasePlanCategoryInfoList[0]!.id
+  for (const [equipmentName, ...days] of [
+    ['挖机一', '2024-05-06', '2024-05-07'],
+    ['挖机二', '2024-05-07'],
+  ]) {
+    const materialSetSporadicMachineryEquipmentDetailList = days.map((day, hours) => ({ detailStartTime: `${day} 08:00:00`, detailTotalTime: hours + 3 }))
+    await post(api.saveOrUpdateMaterialSetSporadicMachineryEquipment, {
+      purchasePlanCategoryInfoId,
+      equipmentName,
+      materialSetSporadicMachineryEquipmentDetailList,
+    })
+  }
+  showPage('/pages/purchase/miscellaneousMachinery/add', { id, type: 'detail' })
+  await userEvent.click(buttons('查看').first())
+  const hours = page.getByText('工作时长(h)：')
+  await expect.element(hours).toHaveTextContent('3')
+  await answerWith(api.listMaterialSetSporadicMachineryEquipmentDetail, { answer: 500 })
+  await userEvent.click(button('2024-05-07'))
+  await userEvent.click(button('点按重试'))
+  await expect.element(hours).toHaveTextContent('4')
+  await userEvent.click(page.getByRole('tab', { name: '挖机二' }))
+  await expect.element(hours).toHaveTextContent('3')
+  expect(buttons(/^2024/).elements()).toHaveLength(1)
+})
