@@ -6,6 +6,8 @@ export function startSession({ menuList, ...answer }: User, unitBelongType: stri
   const { btnPermissions, reportPerm, appMenuList } = readMenus(menuList)
   // A project of another user or unit is none of this one's.
   if (answer.userId !== store.user.userId || answer.unitId !== store.user.unitId) keep('engineerInfo', {})
+  const { receiverId } = store.payloadInfo
+  if (receiverId && receiverId !== answer.userId) keep('payloadInfo', {})
   const { person, user, sysUserJobList, jobList } = answer.userInfo ?? {}
   keep('unitBelongType', unitBelongType || '1')
   keep('user', {

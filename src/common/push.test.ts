@@ -57,7 +57,7 @@ test.each<[string, PushMessage, { badge: number; content?: string; shows: boolea
   phone.receive({ title: '待办', ...message })
   expect(setBadge).toHaveBeenCalledExactlyOnceWith(badge)
   expect(store.waitDnoTotal).toBe(badge)
-  expect(storage.get('payloadInfo')).toMatchObject({ content })
+  expect(storage.get('payloadInfo')).toMatchObject({ content, receiverId: '1' })
   expect(vi.mocked(showNotification).mock.calls).toEqual(shows ? [[{ title: '待办', content, payload: store.payloadInfo }]] : [])
   expect(loginOut).not.toHaveBeenCalled()
 })

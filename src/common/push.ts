@@ -54,6 +54,8 @@ function keepPayload({ payload, content }: PushMessage): PushPayload | undefined
   if (!record || typeof record !== 'object') return undefined
   const told = record as Record<keyof PushPayload, unknown>
   const kept = {
+    // A notification that is tapped later brings it along.
+    receiverId: store.user.userId,
     ...told,
     content: told.content || content,
     isExclusiveLogin: isYes(told.isExclusiveLogin),

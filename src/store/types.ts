@@ -146,4 +146,6 @@ export interface PushPayload {
   isPcRemoteLogin?: boolean
   /** The pending item to open. */
   id?: string
+  /** Who was signed in when it came. */
+  receiverId?: string
 }
