@@ -6,7 +6,7 @@ import { interruptWith } from '@/common/keptForms'
 import { post } from '@/common/request'
 import { readStorage } from '@/platform/storage'
 import { keep, store } from '@/store'
-import { agree, answerWith, field, freshServer, openWaiting, pick, release, requestsOf, showPage, signIn } from '../../../../../tests/screen'
+import { agree, answerWith, chooseProject, field, freshServer, openWaiting, pick, release, requestsOf, showPage, signIn } from '../../../../../tests/screen'
 
 /** A value that is only read, by its row's label. */
 const read = (label: string) => page.getByText(label, { exact: true }).element().closest('.k-forms-item')!.querySelector('.k-forms-item-value')!.textContent
@@ -15,6 +15,13 @@ const type = async (label: string, text: string) => {
   await userEvent.tab()
 }
 const button = (name: string) => userEvent.click(page.getByRole('button', { name, exact: true }).last())
+
+async function chooseInForm(project: string) {
+  await userEvent.click(field('工程名称'))
+  await userEvent.click(page.getByRole('dialog').getByText(project))
+  await button('确认')
+  await expect.element(field('工程名称')).toHaveTextContent(project)
+}
 
 beforeEach(async () => {
   await freshServer()
@@ -79,10 +86,7 @@ test('sums that come late say nothing of the project that was chosen since', asy
   showPage('/pages/secondary/invoicing/index')
   await answerWith(api.invoiceManagement_queryInvoiceAmount, { answer: { data: { countApplyAmount: 1 } }, held: true })
   await userEvent.click(page.getByRole('radio', { name: '否' }))
-  await userEvent.click(field('工程名称'))
-  await userEvent.click(page.getByRole('dialog').getByText('浦江水晶工业园'))
-  await button('确认')
-  await expect.element(field('工程名称')).toHaveTextContent('浦江水晶工业园')
+  await chooseInForm('浦江水晶工业园')
   await release()
   await expect.poll(() => read('累计已开票金额(元)')).toBe('0.00')
   // Its contract says nothing of the client: what stood there stays.
@@ -101,6 +105,25 @@ test('a draft of another project than that in the header stays where it is', asy
   await expect.element(field('工程名称')).toHaveTextContent('东阳影视产业园')
   await button('保存')
   await expect.poll(() => requestsOf(api.invoiceManagement_addOrUpdate)).toMatchObject([{}, { engineeringName: '东阳影视产业园' }])
+})
+
+test('the project of an invoice does not become the current one among own projects', async () => {
+  const { data } = await post<{ invoiceManagementId: string }[]>(api.invoiceManagement_page, { historyData: '1' })
+  keep('engineerType', '0')
+  await chooseProject('云湖花园')
+  showPage('/pages/secondary/invoicing/add', { id: data[0]!.invoiceManagementId })
+  await chooseInForm('浦江水晶工业园')
+  expect(store.engineerInfo.engineeringName).toContain('云湖花园')
+  // Its projects have no contract that could be invoiced.
+  await expect.element(page.getByText('自营')).not.toBeInTheDocument()
+})
+
+test('a project that cannot be invoiced is told in the header', async () => {
+  showPage('/pages/secondary/invoicing/index')
+  await userEvent.click(page.getByRole('button', { name: '东阳影视产业园' }).first())
+  await userEvent.click(page.getByRole('dialog').getByText('武义温泉小镇'))
+  await button('确认')
+  await expect.element(page.getByText('工程无对甲总承包/对甲分包合同')).toBeVisible()
 })
 
 test('a copy begins with the client of its source, for its project', async () => {

@@ -117,7 +117,7 @@ test.each([
 
 test('the share of an application', () => {
   expect(applied({ applyAmount: 109_000, contractAmount: '200000.00' })).toBe(54.5)
-  expect(applied({ applyAmount: 109_000, contractAmount: 0 })).toBe(null)
+  expect(applied({ applyAmount: 109_000, contractAmount: 0 })).toBe('')
 })
 
 const issuing: Invoicing = { flowStatus: 'receivableHandle', detailList: [{ totalPriceTax: -1000 }] }

@@ -237,7 +237,7 @@ export const levyMethods: Readonly<Record<string, string>> = { '03': '02', '01':
 /** The share of the contract, in percent; nothing where the contract has no amount. */
 const shareOf = (amount: Amount, contractAmount: Amount) => (Number(contractAmount) ? cal.getFloat(100 * cal.accDiv(amount, contractAmount)) : undefined)
 
-export const applied = ({ applyAmount, contractAmount }: Invoicing) => (applyAmount ? shareOf(applyAmount, contractAmount) : undefined) ?? null
+export const applied = ({ applyAmount, contractAmount }: Invoicing) => (applyAmount ? (shareOf(applyAmount, contractAmount) ?? '') : null)
 
 const totalOf = (invoices: readonly { totalPriceTax?: Amount }[] = []) => cal.getFloat(numAdd(...invoices.map(({ totalPriceTax }) => totalPriceTax)))
 
