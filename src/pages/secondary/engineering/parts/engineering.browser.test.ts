@@ -1,7 +1,7 @@
 import { page, userEvent } from 'vitest/browser'
 import { beforeEach, expect, test } from 'vitest'
 import { sProjectRecord_insertUpdate, sProjectRecord_updateProfit } from '@/api'
-import { agree, button, field, freshServer, openWaiting, requestsOf, showPage, signIn } from '../../../../../tests/screen'
+import { agree, button, field, freshServer, openWaiting, pick, requestsOf, showPage, signIn } from '../../../../../tests/screen'
 
 const id = '664000000000000001'
 const initiator = () => page.getByText('发起人', { exact: true }).element().closest('.handle-opinion-row')!.textContent
@@ -48,6 +48,31 @@ test('who approves another profit sees it, and answers for the change', async ()
   await userEvent.click(button('确定'))
   await agree()
   await expect.poll(() => requestsOf(sProjectRecord_updateProfit)).toMatchObject([{ id, guaranteedProfit: 9 }])
+})
+
+test('whoever proposed another profit corrects it when it comes back, though somebody else registered the project', async () => {
+  await change('9')
+  await expect.poll(initiator).toContain('周明远')
+  await userEvent.click(button('提交'))
+  await agree()
+  await expect.element(page.getByText('提交成功')).toBeVisible()
+
+  await signIn('赵铁柱')
+  await openWaiting('保底利润变更')
+  await userEvent.click(button('退回'))
+  await pick('退回节点', '发起人')
+  await userEvent.click(button('确定'))
+  await userEvent.fill(field('处理意见'), '偏高')
+  await userEvent.click(button('确定'))
+  await agree()
+  await expect.element(page.getByText('提交成功')).toBeVisible()
+
+  await signIn('manager')
+  await openWaiting('保底利润变更')
+  await change('8.5')
+  await userEvent.click(button('提交'))
+  await agree()
+  await expect.poll(() => requestsOf(sProjectRecord_updateProfit)).toMatchObject([{ guaranteedProfit: 9 }, { id, guaranteedProfit: 8.5 }])
 })
 
 test('who only reads a project gets from its code to its contract', async () => {
