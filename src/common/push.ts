@@ -52,7 +52,7 @@ function follow(message: PushMessage) {
 function keepPayload({ payload, content }: PushMessage): PushPayload | undefined {
   const record = typeof payload === 'string' ? parse(payload) : (payload ?? {})
   if (!record || typeof record !== 'object') return undefined
-  const told = record as Record<keyof PushPayload, unknown>
+  const told = record as Partial<Record<keyof PushPayload, unknown>>
   const kept = {
     // A notification that is tapped later brings it along.
     receiverId: store.user.userId,
