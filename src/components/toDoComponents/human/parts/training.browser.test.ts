@@ -1,11 +1,12 @@
 import { page, userEvent } from 'vitest/browser'
 import { expect, test } from 'vitest'
-import { addTrainingArchive, saveOrUpdateTrainingPlanSign } from '@/api'
+import { addTrainingArchive, saveOrUpdateTrainingPlanSign, trainMgt_add, trainMgt_detail } from '@/api'
 import { photoOf } from '@/components/ScanCode/photoOf'
 import { willChoose } from '../../../../../tests/sampleFiles'
 import { addPhoto, choose, chooseToday, openTodo, send } from '../../../../../tests/inspections'
 import { pages } from '@/platform/pages'
-import { button, choosePerson, field, requestsOf, showPage, signIn } from '../../../../../tests/screen'
+import { store } from '@/store'
+import { answerWith, button, choosePerson, field, requestsOf, showPage, signIn } from '../../../../../tests/screen'
 
 async function plan(courseName: string) {
   await userEvent.click(page.getByText('添加策划'))
@@ -71,4 +72,17 @@ test('two departments plan, and a training goes from the notice to the archive',
   willChoose(code)
   await userEvent.click(button('选择图片'))
   await expect.poll(() => pages.at(-1)).toMatchObject({ route: 'pages/attend/model/signIn', query: { trainingPlanSignId: id } })
+})
+
+test('a training that is moved to another day is moved in its course too', async () => {
+  await signIn('何安平')
+  const course = { trainingPlanSignId: '1', flowStatus: 'start', plannedTrainingDate: '2024-01-05', notificationId: store.user.userId }
+  await answerWith(trainMgt_detail, { answer: { data: { trainingPlanSign: course } } })
+  showPage('/components/toDoComponents/human/trainMgmt/handle', { id: '1', type: 'add' })
+  await chooseToday('计划培训日期')
+  await userEvent.click(button('保存'))
+  const plannedTrainingDate = expect.not.stringContaining('2024')
+  await expect
+    .poll(() => requestsOf(trainMgt_add))
+    .toContainEqual(expect.objectContaining({ plannedTrainingDate, trainingPlanSign: expect.objectContaining({ plannedTrainingDate }) }))
 })
