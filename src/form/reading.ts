@@ -48,7 +48,11 @@ export function useReading<R extends object>(
   /** The server knows the record by now. */
   const isStored = computed(() => !isNew || Boolean(record.value[idKey]))
 
-  const takeProject = () => ofProject && Object.assign(record.value, ofProject(store.engineerInfo, record.value))
+  function takeProject() {
+    if (!ofProject) return
+    const { engineeringFullName } = store.engineerInfo
+    Object.assign(record.value, 'engineeringFullName' in record.value && { engineeringFullName }, ofProject(store.engineerInfo, record.value))
+  }
   // Saved, a new record is a draft below the same header. A draft has a project of its own, whatever is proposed where none was known.
   const isMoved = (by = mode.value) => (isNew || draftsMove) && by === 'edit' && !store.isProjectProposed
   watch(

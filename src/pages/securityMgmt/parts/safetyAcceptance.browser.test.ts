@@ -69,6 +69,17 @@ test('the server is told which stored problem was taken out', async () => {
   await expect.poll(() => requestsOf(saveOrUpdateInspect)).toMatchObject([{ deleteProblemIdList: ['1'], dormitoryContentList: [{ problemId: '2' }] }])
 })
 
+test('a draft that is moved to another project has its full name too', async () => {
+  await signIn('engineer')
+  const draft = { inspectId: '1', engineeringId: '1', engineeringFullName: '滨江大道改造工程', createById: store.user.userId, dormitoryContentList: [{}] }
+  await answerWith(getInspectInfo, { answer: { data: draft } })
+  showPage('/pages/securityMgmt/dormitory/add', { source: '1', id: '1', type: 'handle' })
+  await expect.element(field('宿舍栋号')).toBeVisible()
+  await chooseProject('锦绣新城')
+  await userEvent.click(button('保存'))
+  await expect.poll(() => requestsOf(saveOrUpdateInspect)).toMatchObject([{ engineeringFullName: expect.stringContaining('锦绣新城') }])
+})
+
 test('what a PC has ordered in a dormitory is put right and reviewed on a page of its own', async () => {
   for (const [name, act] of [
     ['罗大锤', showRectified],

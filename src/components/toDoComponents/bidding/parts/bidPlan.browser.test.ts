@@ -64,5 +64,7 @@ test('an ordinary plan shows what there is to fill in, and comes back to be abou
   await userEvent.click(button('提交'))
   await agree()
   const chosen = { planCategoryCode: '3', planCategory: '材料采购', preparedBy: '云材广', engineeringId: '553000000000000001' }
-  await expect.poll(() => requestsOf(addOrEditBid)).toMatchObject([{ ...chosen, engineeringCode: 'GC-2024-001', biddingPlanCategory: chosen }])
+  await expect
+    .poll(() => requestsOf(addOrEditBid))
+    .toMatchObject([{ ...chosen, engineeringCode: 'GC-2024-001', engineeringFullName: expect.stringContaining('云湖花园'), biddingPlanCategory: chosen }])
 })
