@@ -1,6 +1,6 @@
 import * as api from '@/api'
 import { suppliers } from '../data/suppliers'
-import { announce, begun } from '../flow/announced'
+import { announce, begun } from '../flow/firstStep'
 import type { RecordType } from '../records'
 import { approval, area, by, day, newId, person, projects, records, sent, task, type Body } from '../kit'
 

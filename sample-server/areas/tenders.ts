@@ -1,5 +1,5 @@
 import * as api from '@/api'
-import { announce, begun } from '../flow/announced'
+import { announce, begun } from '../flow/firstStep'
 import type { RecordType } from '../records'
 import { approval, area, branch, by, day, defineFlow, oneOf, person, records, sent, task, when, type Body, type FlowSettings } from '../kit'
 import { projects } from './clients'

@@ -1,20 +1,24 @@
 import { newId, type Body } from '../basics'
 import { person } from '../data/people'
-import { by, defineFlow, flowOf, isDefined, task } from './definitions'
+import { by, defineFlow, flowOf, isDefined, task, type FlowSettings } from './definitions'
 import { forgetProcesses, handleTask, processesOf, startProcess } from './engine'
 
 type Start = Omit<Parameters<typeof startProcess>[0], 'initiator' | 'params' | 'record'>
 
-const waiting = new Map<Body, Body>()
+/** The items that stand in to-do lists meanwhile, by the record or the step that they ask for. */
+const waiting = new Map<Body | string, Body>()
+
+function ask(what: Body | string, code: string, flow: Pick<FlowSettings, 'name' | 'listedAs'>, about: Omit<Start, 'flow'>, handler: string) {
+  if (!isDefined(code)) defineFlow(code, { ...flow, nodes: [task('发起', by.field('handler'), { id: newId() })] })
+  const item = { handler }
+  waiting.set(what, item)
+  startProcess({ ...about, flow: flowOf(code), record: item, initiator: person('李建军') })
+}
 
 /** Shows a record in somebody's to-do list before its own flow has begun: it is he who starts that. */
 export function awaitFirstStep(record: Body, { flow, ...about }: Start, handler: string) {
   const { name, listedAs = flow.formCode } = flow
-  const code = `${listedAs}_first`
-  if (!isDefined(code)) defineFlow(code, { name, listedAs, nodes: [task('发起', by.field('handler'), { id: newId() })] })
-  const item = { handler }
-  waiting.set(record, item)
-  startProcess({ ...about, flow: flowOf(code), record: item, initiator: person('李建军') })
+  ask(record, `${listedAs}_first`, { name, listedAs }, about, handler)
 }
 
 export const isAwaited = (record: Body) => waiting.has(record)
@@ -28,8 +32,24 @@ export function takeStep(record: Body, { processParam, ...about }: Start & { pro
 }
 
 /** A record's own flow has begun. */
-export function noteFirstStep(record: Body) {
-  const item = waiting.get(record)
+export function noteFirstStep(what: Body | string) {
+  const item = waiting.get(what)
   if (item) forgetProcesses(item)
-  waiting.delete(record)
+  waiting.delete(what)
 }
+
+interface Step {
+  /** Flow code of the step itself; it is announced with "_pre" behind that. */
+  code: string
+  name: string
+  title: string
+  /** The record that all steps belong to. */
+  businessId: string
+  handler: string
+}
+
+/** Shows a step in somebody's to-do list before there is a record of it. */
+export const announce = ({ code, name, handler, ...about }: Step) => ask(`${code} ${about.businessId}`, `${code}_pre`, { name }, about, handler)
+
+/** The step has a record that was submitted. */
+export const begun = (code: string, businessId: string) => noteFirstStep(`${code} ${businessId}`)
