@@ -85,7 +85,7 @@ export function useApproved() {
     // What is declared anew after it has come back hasn't been approved, whatever was before.
     if (mode === 'prepare') Object.assign(copy, { companyConfirmAmount: null, companyConfirmConstructionPeriod: null })
     if (mode !== 'audit') return
-    // Or the next auditor would be offered a sum that nobody has approved.
+    // Without agreement the figures stay here: the next auditor would be offered a sum that nobody has approved.
     if (!agrees(handleQuery.auditStatus)) return agreed.body(copy, sending)
     const { companyConfirmAmount, companyConfirmConstructionPeriod } = copy
     const figures = [

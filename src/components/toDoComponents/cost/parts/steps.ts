@@ -68,7 +68,7 @@ export function stepRule(steps: Steps): ModeRule<SteppedRecord> {
 export function declarationRule(steps: Steps, noDepartment = '请前往PC端系统管理-组织管理-工程权限指派项目部'): ModeRule<SteppedRecord> {
   return (record, { pending }) => {
     const { state, processNode, createById, taskHandledById, assignDeptId } = record
-    // Also one that has come back.
+    // A record that was returned to its initiator is a draft again.
     const isDraft = state === '0' || processNode === '0'
     if (pending && (!processNode || (isDraft && hasUserId(createById)))) return toPc()
     if (state !== '1' || !pending || !hasUserId(taskHandledById)) return 'detail'

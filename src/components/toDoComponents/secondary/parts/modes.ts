@@ -23,14 +23,14 @@ export const receiptMode = modeBy<FlowFields & { collectionTransactId?: string }
 export const refundMode: ModeRule<Handled> = (refund, opening) =>
   modeBy<Handled>(byHandlers)(refund, { ...opening, flow: { flowStatus: refund.flowStatus === 'over' ? 'over' : 'handle' } })
 
-/** One without a phase is under way. */
+/** A payment without a phase is under way. */
 export const otherPayMode: ModeRule<FlowFields> = (pay, opening) => approvalMode(pay, { ...opening, flow: { ...pay, flowStatus: pay.flowStatus || 'handle' } })
 
 export interface Accounted extends Handled {
   status?: string | number
   multiCreateUserId?: string
 }
-/** Some are drawn up by the system, for several people to complete. */
+/** Some records of the accounts are drawn up by the system, for several people to complete. */
 export const accountingMode = modeBy<Accounted>({
   ...byHandlers,
   initiator: ({ createById, status, multiCreateUserId }) => createById || (String(status) === '1' ? multiCreateUserId : ''),
@@ -73,7 +73,7 @@ export const certificateMode = withHistory(approvalMode)
 /** What is done about a certificate later is filled in on the phone. */
 export const certificateStepMode = withHistory(modeBy())
 
-/** One that is over is changed on a PC. */
+/** A profit whose flow is over is changed on a PC. */
 export const profitMode: ModeRule<FlowFields> = (profit, opening) => (profit.flowStatus === 'over' && opening.pending ? toPc() : approvalMode(profit, opening))
 
 /** The record names nobody whose turn it is. */
