@@ -55,5 +55,5 @@ async function openStream() {
   return navigator.mediaDevices.getUserMedia(wanted)
 }
 
-/** Otherwise its light stays on. */
+/** Stops the camera, whose light would stay on otherwise. */
 const end = (stream?: MediaStream) => stream?.getTracks().forEach((track) => track.stop())

@@ -11,7 +11,7 @@ const lineHeight = 20
 /** Longer lines are broken. */
 const longest = 350
 
-/** Readable on a bright sky too. */
+/** Keeps the text readable on a bright sky. */
 const shadow = { shadowColor: '#000', shadowBlur: 3, shadowOpacity: 0.7 }
 
 /** The unit's logo with lines of text under it, to be moved as one. Empty lines take no room. */
@@ -41,7 +41,7 @@ async function loadLogo() {
 
 const loaded = new Map<string, Promise<HTMLImageElement>>()
 
-/** One that comes too late for this photo is there for the next. */
+/** A logo that comes too late for this photo is there for the next. */
 function loadOnce(url: string) {
   const image = loaded.get(url) ?? loadImage(url)
   loaded.set(url, image)
