@@ -50,7 +50,7 @@ function factsOf({ fields }: Bill, section: Section): Facts[] {
   if (section.list) return (listOf(fields[section.list.prop]) as Record<string, Entry>[]).map((record) => read((prop) => record[prop]?.word))
   return [
     read((props) => {
-      // One that is there counts, even if it is empty.
+      // Of several names the first that the bill has counts, even if its value is empty.
       const value = fields[props.split('|').find((prop) => prop in fields) ?? '']
       return Array.isArray(value) ? (value as Entry[])[0]?.word : value
     }),

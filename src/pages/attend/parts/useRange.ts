@@ -24,7 +24,7 @@ export function useRange(record: Ref<Application>, openType: KindCode) {
   function change(field: keyof Range) {
     const isDay = field === 'sDate' || field === 'eDate'
     if (isOvertime && isDay) set({ eDate: record.value.sDate })
-    // They belong to the former range.
+    // Hours and message belong to the former range.
     set({ duration: null, message: '' })
     const emptied: Partial<Range> = isOvertime && isDay ? { sDate: null, eDate: null } : { [field]: null }
     if (isReversed(record.value)) {

@@ -47,13 +47,13 @@ export function useReplacements(record: Ref<Application>) {
       replacementNum: cal.accAdd(cal.accSub(hours?.replacementCardTimesMonths, left), 1),
       attendanceGroupConfigureId: hours?.attendanceGroupConfigureId,
     })
-    // It was chosen before the answer came, among all cards.
+    // The card may have been chosen among all of them, before the answer came.
     if (!offered.value.some(({ value }) => value === application.replacementCardType)) application.replacementCardType = ''
   }
 
   /** What keeps the application from being sent. As long as the number isn't known it is asked for again. */
   async function problem() {
-    // It may take its time: further taps would each send the application.
+    // Blocks the page while the answer takes its time: further taps would each send the application.
     if (record.value.replacementCardTime && !clocksOfDay.value) await loading(count())
     if (isUsedUp.value) return noneLeft
     if (!record.value.replacementCardTime) return '补卡时间不能为空'

@@ -62,7 +62,7 @@ export interface Application extends FlowFields {
   createBy: string
   createTime: string
   vehicleBase: Dispatch[]
-  /** There are none before the cars are out. */
+  /** No returns before the cars are out. */
   vehicleReturn: Return[] | null
 }
 

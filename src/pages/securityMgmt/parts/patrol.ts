@@ -71,7 +71,7 @@ function filledIn(problem: Problem, patrol: Patrol) {
 /** Fills in what the problems left open, and says on which day a patrol was made. */
 export function completed<P extends Patrol>(patrol: P, reportId?: string): P {
   const inspectContentList = patrol.inspectContentList.map((problem) => filledIn(problem, patrol))
-  // Of a new one only the notice asks how.
+  // How a new patrol punishes is asked on the notice page.
   const punishes = patrol.inspectContentList.some((problem) => isPunished(problem) || (problem.appPunishment === '1' && !problem.whetherPunishment))
   return {
     ...patrol,
@@ -86,6 +86,6 @@ export function completed<P extends Patrol>(patrol: P, reportId?: string): P {
 export function showPatrols({ dataType }: Patrol) {
   restartAt('/pages/index/index')
   openPage('/pages/securityMgmt/everyDay/index', { dataType })
-  // The form that goes now may keep it once more.
+  // The form may keep the patrol once more as it closes, so this waits until it has.
   void nextTick(() => forgetKeptOn('pages/securityMgmt/everyDay/add'))
 }

@@ -77,7 +77,7 @@ export function useKinds(pickers: () => Pickers) {
       if (!isCurrent()) return
       keepers.value = data ?? []
     } catch (error) {
-      // The next choice is the next try.
+      // The emptied field has the user choose once more, which asks again.
       if (isCurrent()) approval.certificateTypeCode = approval.certificateType = ''
       throw error
     }

@@ -24,7 +24,7 @@ export function useWorkRecords(line: LeaseLine, changed: () => unknown) {
   async function readMachines() {
     const { data } = await post<Machine[] | null>(api.listMaterialSetSporadicMachineryEquipment, { noPage: true, purchasePlanCategoryInfoId })
     machines.value = data ?? []
-    // It may have got another name, which the next save would take back.
+    // The open machine may have been renamed: with its old name the next save would undo that.
     const id = sheet.value?.machine?.materialSetSporadicMachineryEquipmentId
     const known = machines.value.find((machine) => machine.materialSetSporadicMachineryEquipmentId === id)
     if (known) sheet.value!.machine = known
@@ -42,7 +42,7 @@ export function useWorkRecords(line: LeaseLine, changed: () => unknown) {
     place.value = index
     state.value = 'loading'
     try {
-      // What is still on its way belongs to the list that is read.
+      // The list has to hold what a save that is still on its way stores.
       await saving
       await readMachines()
       const machine = machines.value[index]
@@ -101,7 +101,7 @@ export function useWorkRecords(line: LeaseLine, changed: () => unknown) {
 
   function add() {
     sheet.value!.works.push({ equipmentTypeName: line.name })
-    // It comes back with its id.
+    // Saved at once, the new record comes back with its id.
     return loading(save('0', false))
   }
   function remove(left: Work[]) {

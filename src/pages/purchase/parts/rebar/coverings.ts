@@ -14,7 +14,7 @@ export interface Covering extends Drawing {
 }
 
 const colour = '#fff'
-/** So broad that it darkens whatever goes. */
+/** Width of the dark frame around a cut, enough for all that the cut takes away. */
 const frame = 2000
 
 const boxOf = (x: number, y: number, toX: number, toY: number): Box => ({

@@ -32,7 +32,7 @@ export function useReceipt(kind: ReceiptKind, scans: boolean) {
     formCode: kind.formCode,
     idKey: 'materialReceiveId',
     create(query) {
-      // After an interruption there is only what was stored.
+      // After an interruption the scan has nothing to hand over: the stored receipt is read.
       if (scans) return takeOver(query) ?? read(query.materialReceiveId)
       return { ...received(), receivedType: '0', materialRvIntoStorageList: [], refusedMaterialRvIntoStorageList: [] }
     },

@@ -33,7 +33,7 @@ export const readReturns = ({ inventoryPickingList }: StockApplication) =>
     inventoryPickingList.map(async (line) => {
       const { materialsEquipmentLibraryId } = line
       if (!materialsEquipmentLibraryId) return
-      // One that the library refuses is handed out all the same, as its line says.
+      // Without an answer of the library the material is handed out all the same, as its line says.
       const reply = await get<{ isReturn?: string } | null>(api.right_library_detail, { materialsEquipmentLibraryId }).catch(() => undefined)
       if (reply?.data) line.isReturn = reply.data.isReturn
     }),

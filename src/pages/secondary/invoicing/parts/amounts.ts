@@ -14,7 +14,7 @@ export function useAmounts(record: Ref<Invoicing>, mode: Ref<Mode>) {
   })
 
   const known = shallowRef<{ contract: string; sums: Sums }>()
-  // After a failure the next change of an invoice asks again.
+  // After a failed request the next change of an invoice asks for the sums again.
   watch(
     [contract, () => JSON.stringify(record.value.detailList)],
     async ([asked]) => {

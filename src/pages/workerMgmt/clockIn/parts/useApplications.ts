@@ -21,12 +21,12 @@ export function useApplications(record: Ref<Dispatch>) {
     if (isOffered(record.value.temporaryWorkerApplyId)) return
     record.value.temporaryWorkerApplyId = ''
     const { data: recent } = await post<string | null>(api.temporaryWorkerAttendanceRecord_getRecentlySignApplyId)
-    // The user may have been quicker.
+    // The user may have chosen an application before the answer came.
     if (!record.value.temporaryWorkerApplyId && isOffered(recent)) record.value.temporaryWorkerApplyId = recent!
   }
 
   function chooseProject({ engineeringId }: Engineering) {
-    // What was applied for at the last one would go out unseen, also when the new list doesn't come.
+    // The application of the former project would be sent unseen, also when the new list doesn't come.
     Object.assign(record.value, { engineeringId, temporaryWorkerApplyId: '' })
     return load()
   }
