@@ -1,28 +1,7 @@
 import { page, userEvent } from 'vitest/browser'
 import { expect } from 'vitest'
-import { WAITING_LIST } from '@/api'
-import { post } from '@/common/request'
 import { samplePhoto, willChoose } from './sampleFiles'
-import type { TodoRow } from '@/store'
-import { openRow } from '@/todo/navigator'
-import { button, field, pick, showPage, signIn } from './screen'
-
-/** Opens an item as the to-do centre does. What lies below has no list: its rows would be found beside the form's own texts. */
-export async function openTodo(userName: string, title: string) {
-  await signIn(userName)
-  const { data } = await post<TodoRow[]>(WAITING_LIST, { type: 0, vagueSearch: title, noPage: true })
-  showPage('/pages/index/components/QrCodeView')
-  await openRow(data[0]!, { tab: 0 })
-  await expect.element(page.getByText('流程信息').last()).toBeVisible()
-}
-
-/** Sends the form; a step of a flow asks for a comment first. */
-export async function send(action = '提交', asks = true) {
-  await userEvent.click(button(action))
-  if (asks) await userEvent.click(button('确定'))
-  await userEvent.click(page.getByRole('alertdialog').getByRole('button', { name: '确定' }))
-  await expect.element(page.getByRole('alert')).toHaveTextContent('提交成功')
-}
+import { choose, chooseToday, field, pick } from './screen'
 
 /** Takes a photo for a row, which gets its stamp on the way. */
 export async function takePhoto(label: string, place = 0) {
@@ -42,14 +21,9 @@ export async function photographed(open: () => Promise<unknown>) {
   await expect.element(photos).toHaveLength(length + 1)
 }
 
-export async function chooseToday(label: string, place = 0) {
-  await userEvent.click(field(label).nth(place))
-  await userEvent.click(button('确定'))
-}
-
 /** Has somebody of a team put one of the problems right. */
 export async function order(place: number, rectifier: string) {
-  await userEvent.click(page.getByRole('radiogroup', { name: '是否下发整改' }).nth(place).getByText('是'))
+  await choose('是否下发整改', '是', place)
   await chooseToday('整改期限', place)
   await pick('责任班组', `姓名：${rectifier}`, place)
   await userEvent.click(page.getByRole('button', { name: /^确认/ }).last())
@@ -65,8 +39,6 @@ export async function showRectified() {
 }
 export const pass = () => userEvent.click(page.getByRole('radio', { name: '合格', exact: true }))
 
-export const choose = (label: string, text: string, place = 0) =>
-  userEvent.click(page.getByRole('radiogroup', { name: label }).nth(place).getByText(text, { exact: true }))
 export async function addPhoto(label: string, place?: number) {
   willChoose(await samplePhoto())
   await userEvent.click(place === undefined ? field(label).last() : field(label).nth(place))
@@ -81,7 +53,6 @@ export async function addProblem(place: number, description: string, punishment:
   await userEvent.fill(field('问题描述').nth(place), description)
   await choose('是否下发整改', '是', place)
   await choose('是否处罚', '是', place)
-  await userEvent.click(field('整改期限').nth(place))
-  await userEvent.click(button('确定'))
+  await chooseToday('整改期限', place)
   await pick('处罚类型', punishment, place)
 }

@@ -21,8 +21,8 @@ import { samplePhoto, willChoose } from '../../tests/sampleFiles'
 import { goBack, openPage, pages, pressBack, restartAt } from '@/platform/pages'
 import { readStorage } from '@/platform/storage'
 import { keep, store } from '@/store'
-import { addPhoto, openTodo, photographed } from '../../tests/inspections'
-import { agree, answerWith, button, buttons, chooseProject, field, freshServer, release, requestsOf, showPage, signIn } from '../../tests/screen'
+import { addPhoto, photographed } from '../../tests/inspections'
+import { agree, answerWith, button, buttons, chooseProject, field, freshServer, openWaiting, release, requestsOf, showPage, signIn } from '../../tests/screen'
 
 interface Task {
   taskArrangementId: string
@@ -99,7 +99,7 @@ test.each([
   { kind: '安全交底', whose: '水清源', save: saveOrUpdateDisclosure, list: 'disclosureContentList' },
   { kind: '质量培训', whose: '窦质优', save: qualityTrain_saveOrUpdateTrain, list: 'qualityTrainContentList' },
 ])('a photo that did not arrive stays with its line, which is stored once: $kind', async ({ kind, whose, save, list }) => {
-  await openTodo(whose, `李建军的${kind}`)
+  await openWaiting(`李建军的${kind}`, whose)
   await photographed(() => userEvent.click(page.getByText('添加问题')))
   await answerWith(uploadUrl, { answer: 500 })
   await addPhoto('问题照片')

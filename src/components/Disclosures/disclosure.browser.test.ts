@@ -1,8 +1,8 @@
 import { page, userEvent } from 'vitest/browser'
 import { beforeEach, expect, test } from 'vitest'
 import { saveOrUpdateDisclosure } from '@/api'
-import { openTodo, pass, send, showRectified } from '../../../tests/inspections'
-import { button, field, freshServer, requestsOf, showPage, signIn } from '../../../tests/screen'
+import { pass, showRectified } from '../../../tests/inspections'
+import { button, field, freshServer, openWaiting, requestsOf, showPage, signIn, takeStep } from '../../../tests/screen'
 
 beforeEach(freshServer)
 
@@ -16,19 +16,19 @@ test('two people put right what was found, each their own problem, also from the
   await openWhole()
   await showRectified()
   await expect.element(field('整改照片')).toHaveLength(1)
-  await send()
+  await takeStep('提交')
   // Only the other one is left.
   await openWhole()
   await expect.element(page.getByText('流程信息').last()).toBeVisible()
   await expect.element(page.getByText('添加照片')).not.toBeInTheDocument()
 
-  await openTodo('郝铁筋', '安全交底-问题整改')
+  await openWaiting('安全交底-问题整改', '郝铁筋')
   await expect.element(page.getByText('安全带未系挂')).not.toBeInTheDocument()
   await showRectified()
-  await send()
-  await openTodo('水清源', '安全交底-问题整改')
+  await takeStep('提交')
+  await openWaiting('安全交底-问题整改', '水清源')
   await pass()
-  await send()
+  await takeStep('提交')
   expect((await requestsOf(saveOrUpdateDisclosure)).at(-1)).toMatchObject({
     status: 1,
     transferTaskDto: { formCode: 'e_rectification_task_safety_disclosure' },
@@ -37,7 +37,7 @@ test('two people put right what was found, each their own problem, also from the
 })
 
 test('whoever discloses may save on the way', async () => {
-  await openTodo('水清源', '李建军的安全交底')
+  await openWaiting('李建军的安全交底', '水清源')
   await userEvent.click(button('保存'))
   await expect.element(page.getByText('保存成功')).toBeVisible()
   expect((await requestsOf(saveOrUpdateDisclosure)).at(-1)).toMatchObject({ status: 0, flowStatus: 'handle' })

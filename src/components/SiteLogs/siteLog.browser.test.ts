@@ -2,8 +2,8 @@ import { page, userEvent } from 'vitest/browser'
 import { expect, test } from 'vitest'
 import { addInspectLog } from '@/api'
 import { currentTime } from '@/common/time'
-import { addPhoto, openTodo, send } from '../../../tests/inspections'
-import { button, chooseProject, requestsOf, showPage, signIn } from '../../../tests/screen'
+import { addPhoto } from '../../../tests/inspections'
+import { button, chooseProject, openWaiting, requestsOf, showPage, signIn, submit, takeStep } from '../../../tests/screen'
 
 test('a log that is saved on the way and sent in the evening is one log, which the director reviews', async () => {
   await signIn('engineer')
@@ -12,13 +12,13 @@ test('a log that is saved on the way and sent in the evening is one log, which t
   await expect.element(page.getByLabelText('删除照片1')).toBeVisible()
   await userEvent.click(button('保存'))
   await expect.element(page.getByText('保存成功')).toBeVisible()
-  await send('提交', false)
+  await submit()
   const [saved, sent] = await requestsOf<{ logId?: string }>(addInspectLog)
   expect(saved).toMatchObject({ status: 0, dataType: '1', securityName: '李建军', imageFileInfoList: [{}] })
   expect(sent).toMatchObject({ status: 1, logId: expect.stringMatching(/./) })
 
-  await openTodo('manager', '李建军的施工日志')
-  await send('同意')
+  await openWaiting('李建军的施工日志', 'manager')
+  await takeStep('同意')
   await signIn('engineer')
   await chooseProject('云湖花园')
   showPage('/pages/qualityMgmt/securityLog/index', { current: '1' })

@@ -1,8 +1,8 @@
 import { page, userEvent } from 'vitest/browser'
 import { beforeEach, expect, test } from 'vitest'
 import { listTeamUserVo, qualityTrain_saveOrUpdateTrain } from '@/api'
-import { addPhoto, addProblem, choose, openTodo, pass, send, showRectified } from '../../../tests/inspections'
-import { answerWith, button, field, freshServer, pick, requestsOf, showPage, signIn } from '../../../tests/screen'
+import { addPhoto, addProblem, pass, showRectified } from '../../../tests/inspections'
+import { answerWith, button, choose, field, freshServer, openWaiting, pick, requestsOf, showPage, signIn, takeStep } from '../../../tests/screen'
 
 beforeEach(freshServer)
 
@@ -17,7 +17,7 @@ async function finedProblem(place: number, description: string, fine: string) {
 }
 
 test('problems found at a training are fined, put right and reviewed', async () => {
-  await openTodo('窦质优', '李建军的质量培训')
+  await openWaiting('李建军的质量培训', '窦质优')
   await userEvent.fill(field('实际参加人数'), '007')
   await addPhoto('培训照片')
   await finedProblem(0, '试块未标识', '0.1')
@@ -28,17 +28,17 @@ test('problems found at a training are fined, put right and reviewed', async () 
   await userEvent.click(button('保存'))
   await expect.poll(sent).toMatchObject({ status: 0, punishmentAmount: 0.3 })
   await choose('是否下发整改', '否', 1)
-  await send()
+  await takeStep('提交')
   expect(await sent()).toMatchObject({ source: 1, punishmentAmount: 0.3, whetherRectification: '1', actualParticipateNum: '7' })
 
-  await openTodo('manager', '李建军的质量培训')
-  await send('同意')
-  await openTodo('罗大锤', '质量培训-问题整改')
+  await openWaiting('李建军的质量培训', 'manager')
+  await takeStep('同意')
+  await openWaiting('质量培训-问题整改', '罗大锤')
   await showRectified()
-  await send()
-  await openTodo('窦质优', '质量培训-问题整改')
+  await takeStep('提交')
+  await openWaiting('质量培训-问题整改', '窦质优')
   await pass()
-  await send()
+  await takeStep('提交')
 
   showPage('/pages/qualityMgmt/securityTru/index', { current: '1' })
   await userEvent.click(page.getByText('整改通知'))
@@ -52,11 +52,11 @@ test('who is named first may reply, also where the first problem needn’t be pu
   await userEvent.click(page.getByText('专项培训'))
   await showRectified()
   await expect.element(field('整改照片')).toHaveLength(1)
-  await send()
+  await takeStep('提交')
 })
 
 test('who looks for a team in a project without any is told so', async () => {
-  await openTodo('窦质优', '李建军的质量培训')
+  await openWaiting('李建军的质量培训', '窦质优')
   await addProblem(0, '试块未标识', '罚款')
   await answerWith(listTeamUserVo, { answer: { code: 0, data: [] } })
   await userEvent.click(field('责任班组'))

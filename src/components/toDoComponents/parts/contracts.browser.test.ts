@@ -16,62 +16,50 @@ import {
   updateSecondaryContractRegistration,
 } from '@/api'
 import { get } from '@/common/request'
-import { willChoose } from '../../../../tests/sampleFiles'
 import { dayjs } from '@/common/time'
-import { agree, answerWith, button, field, freshServer, openWaiting, pick, release, requestsOf, showPage, signIn } from '../../../../tests/screen'
+import {
+  answerWith,
+  attach,
+  button,
+  field,
+  freshServer,
+  openWaiting,
+  release,
+  requestsOf,
+  sendBack,
+  showPage,
+  signIn,
+  submit,
+  takeStep,
+} from '../../../../tests/screen'
 
 beforeEach(freshServer)
 
 const row = (label: string) => page.getByText(label, { exact: true }).element().closest('.k-forms-item')!
-
-/** Goes through with an action. */
-async function take(action: string) {
-  await userEvent.click(button(action))
-  await userEvent.click(button('确定'))
-  await agree()
-  await expect.element(page.getByText('提交成功')).toBeVisible()
-}
-async function giveBack() {
-  await userEvent.click(button('退回'))
-  await pick('退回节点', '发起人')
-  await userEvent.click(button('确定'))
-  await userEvent.fill(field('处理意见'), '名称有误')
-  await userEvent.click(button('确定'))
-  await agree()
-  await expect.element(page.getByText('提交成功')).toBeVisible()
-}
 async function chooseDay(label: string, day = dayjs()) {
   await userEvent.click(field(label))
   await userEvent.click(page.getByText(day.format('DD日'), { exact: true }))
   await userEvent.click(button('确定'))
   await expect.element(button('确定')).not.toBeInTheDocument()
 }
-async function attach() {
-  willChoose(new File(['1'], '扫描件.pdf'))
-  await userEvent.click(page.getByText('上传附件'))
-  await userEvent.click(page.getByText('从文件夹选择'))
-  await expect.element(page.getByText('扫描件.pdf')).toBeVisible()
-}
 
 test.each([
   ['云湖花园外墙涂料', addContractManagement],
   ['影视产业园消防', addSecondaryContractManagement],
 ])('%s: a contract is reviewed, sealed with its number and archived with its date', async (title, save) => {
-  await signIn('manager')
-  await openWaiting(title)
-  await take('同意')
+  await openWaiting(title, 'manager')
+  await takeStep('同意')
 
-  await signIn('严文秘')
-  await openWaiting(title)
+  await openWaiting(title, '严文秘')
   await userEvent.fill(field('合同编号'), 'HT-2026-001')
-  await take('同意')
+  await takeStep('同意')
   await openWaiting(title)
   await expect.element(page.getByText('HT-2026-001')).toBeVisible()
   await userEvent.click(button('同意'))
   await expect.element(page.getByText('不能为空').first()).toBeVisible()
   await chooseDay('实际签订日期')
-  await attach()
-  await take('同意')
+  await attach('扫描件.pdf')
+  await takeStep('同意')
   expect(await requestsOf(save)).toMatchObject([
     { contractCode: '' },
     { contractCode: 'HT-2026-001', signDate: '' },
@@ -90,7 +78,7 @@ test('a correction shows what it changes, the date that is being picked as well'
   await expect.poll(() => row('实际签订日期').getAttribute('data-look')).toBe('bold red')
   await chooseDay('实际签订日期', own)
   await expect.poll(() => row('实际签订日期').getAttribute('data-look')).toBeNull()
-  await take('同意')
+  await takeStep('同意')
   const [{ modifiedFieldName }] = (await requestsOf(history_addContractManagement)) as [{ modifiedFieldName: string }]
   expect(modifiedFieldName.split(',')).toContain('contractName')
   expect(modifiedFieldName.split(',')).not.toContain('signDate')
@@ -101,12 +89,11 @@ test('a correction opens though its contract can not be read, and is returned wi
   await answerWith(getContractManagement, { answer: 500 })
   await openWaiting('合同修正：云湖花园')
   expect(row('合同名称').getAttribute('data-look')).toBe('bold red')
-  await giveBack()
+  await sendBack('名称有误')
 })
 
 test('the contract of a refund shows its versions and its registration', async () => {
-  await signIn('manager')
-  await openWaiting('提交的退款')
+  await openWaiting('提交的退款', 'manager')
   await userEvent.click(page.getByText(/^HT-2024-\d01$/))
   await expect.element(page.getByRole('heading', { name: '合同', exact: true })).toBeVisible()
   await expect.element(page.getByText('供应商合同')).toBeVisible()
@@ -127,8 +114,8 @@ test('a registration is read at once, and approved with an attachment and the ac
   await openWaiting('合同登记：人民医院')
   await release()
   await expect.element(page.getByText('陶出纳')).toBeVisible()
-  await attach()
-  await take('同意')
+  await attach('扫描件.pdf')
+  await takeStep('同意')
   const known = { registrationPayment: { contact: '陶出纳' }, registrationBilling: { invoiceName: '示例建设集团有限公司' } }
   const sent = { status: 1, nodeList: [], mechanicalType: '0', processParam: {} }
   expect(await requestsOf(updateContractRegistration)).toMatchObject([{ ...sent, ...known, fileInfoList: [{}, {}] }])
@@ -136,16 +123,14 @@ test('a registration is read at once, and approved with an attachment and the ac
   await openWaiting('合同登记：兰溪')
   await expect.element(page.getByText('91330106MA2BBBBB1X')).toBeVisible()
   await expect.element(page.getByText('上传附件')).not.toBeInTheDocument()
-  await take('同意')
+  await takeStep('同意')
   expect(await requestsOf(updateSecondaryContractRegistration)).toMatchObject([{ ...sent, ...known, registrationPayment: { contact: '' } }])
 })
 
 test('whoever began a registration goes on with it at a PC', async () => {
-  await signIn('manager')
-  await openWaiting('合同登记：人民医院')
-  await giveBack()
-  await signIn('韩预珍')
-  await openWaiting('合同登记：人民医院')
+  await openWaiting('合同登记：人民医院', 'manager')
+  await sendBack('名称有误')
+  await openWaiting('合同登记：人民医院', '韩预珍')
   await expect.element(page.getByText('请前往PC端处理')).toBeVisible()
 })
 
@@ -167,10 +152,8 @@ test('a certificate is unlocked: filled in, saved, submitted and approved', asyn
   await chooseDay('证件解锁日期')
   await userEvent.click(button('保存'))
   await expect.element(page.getByText('保存成功')).toBeVisible()
-  await attach()
-  await userEvent.click(button('提交'))
-  await agree()
-  await expect.element(page.getByText('提交成功')).toBeVisible()
+  await attach('扫描件.pdf')
+  await submit()
   const today = dayjs().format('YYYY-MM-DD')
   expect(await requestsOf(certLock_add_unlock)).toMatchObject([
     { id: draft.id, unlockStatus: 0, unlockTime: today },
@@ -179,7 +162,7 @@ test('a certificate is unlocked: filled in, saved, submitted and approved', asyn
 
   await signIn('manager')
   showPage('/components/toDoComponents/manage/addUnLock', draft)
-  await take('同意')
+  await takeStep('同意')
   showPage('/components/toDoComponents/manage/addUnLock', draft)
   await expect.element(page.getByRole('heading', { name: '解锁', exact: true })).toBeVisible()
 })
@@ -192,8 +175,7 @@ test.each([
   ['证件锁定：东阳', certificateLockApplySaveOrUpdate, { status: 1, certificateLockApplyDetailList: both, certificateLockApplyDetailDtoList: both }],
   ['证件解锁：东阳', certificateLockApplyUnlockApply, unlock],
 ])('%s is approved', async (title, save, body) => {
-  await signIn('manager')
-  await openWaiting(title)
-  await take('同意')
+  await openWaiting(title, 'manager')
+  await takeStep('同意')
   expect(await requestsOf(save)).toMatchObject([body])
 })

@@ -1,17 +1,9 @@
 import { page, userEvent } from 'vitest/browser'
 import { expect, test } from 'vitest'
 import { supplier_addObservationOpinion, supplier_addOrEdit, upplierInspection_addOrEdit } from '@/api'
-import { agree, button, choosePerson, field, openWaiting, pick, requestsOf, showPage, signIn } from '../../../../tests/screen'
+import { agree, button, choosePerson, field, openWaiting, pick, requestsOf, showPage, signIn, submit, takeStep } from '../../../../tests/screen'
 
 const tap = (text: string) => userEvent.click(page.getByRole('dialog').getByText(text, { exact: true }).last())
-
-/** A step of a flow asks for a comment first. */
-async function answer(action: string) {
-  await userEvent.click(button(action))
-  await userEvent.click(button('确定'))
-  await agree()
-  await expect.element(page.getByText('提交成功')).toBeVisible()
-}
 
 async function chooseDay(placeholder: string, ...wheels: string[]) {
   await userEvent.click(page.getByText(placeholder, { exact: true }))
@@ -90,9 +82,8 @@ test('two suppliers are registered and inspected together; the one that reaches 
   })
 
   for (const name of ['赵铁柱', '云材广', 'manager']) {
-    await signIn(name)
-    await openWaiting('2家供应商考察')
-    await answer('同意')
+    await openWaiting('2家供应商考察', name)
+    await takeStep('同意')
   }
   await showList()
   await expect.element(stage('丙劳务')).toHaveTextContent('待登记')
@@ -105,27 +96,24 @@ test('two suppliers are registered and inspected together; the one that reaches 
     await openWaiting(name)
     await expect.element(page.getByText('合格分数线为70分')).toBeVisible()
     await userEvent.fill(field('考察分数'), score)
-    await userEvent.click(button('提交'))
-    await agree()
-    await expect.element(page.getByText('提交成功')).toBeVisible()
+    await submit()
   }
   expect(await requestsOf(supplier_addObservationOpinion)).toMatchObject([{ inspectResult: '0' }, { inspectResult: '1', nextStepPersonId: '' }])
   for (const name of ['甲&乙劳务', '丙劳务']) {
     await openWaiting(name)
     expect(page.getByText('入库信息').elements()).toHaveLength(name === '丙劳务' ? 1 : 0)
-    await answer('同意')
+    await takeStep('同意')
   }
   await showList()
   await expect.element(stage('丙劳务')).toHaveTextContent('待入库')
 
-  await signIn('云材广')
-  await openWaiting('丙劳务')
+  await openWaiting('丙劳务', '云材广')
   await userEvent.click(button('提交'))
   await expect.element(page.getByText('表单字段未填完')).toBeVisible()
   await userEvent.click(page.getByRole('radio', { name: '法人' }))
   await userEvent.fill(field('法人').last(), '陶师傅')
   await userEvent.fill(field('统一社会信用代码'), '91330602MA2AAAAA0X')
-  await answer('提交')
+  await takeStep('提交')
   await showList()
   await expect.element(stage('丙劳务')).toHaveTextContent('审批通过')
 })
@@ -139,9 +127,7 @@ test('a supplier that is needed at once is admitted without inspection', async (
   await userEvent.click(button('提交'))
   await expect.element(page.getByText('表单字段未填完')).toBeVisible()
   await userEvent.fill(field('身份证号码'), '330602198001010011')
-  await userEvent.click(button('提交'))
-  await agree()
-  await expect.element(page.getByText('提交成功')).toBeVisible()
+  await submit()
   const admitted = { status: 1, inspectResult: '1', endStatus: '1', isFlow: '0', flowStatus: '3', supplierInspectionFlowStatus: '4' }
   expect((await requestsOf(supplier_addOrEdit)).at(-1)).toMatchObject(admitted)
   await showList()

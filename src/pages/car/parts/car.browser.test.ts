@@ -1,9 +1,8 @@
 import { page, userEvent } from 'vitest/browser'
-import { beforeEach, expect, test, vi } from 'vitest'
+import { beforeEach, expect, test } from 'vitest'
 import { addOrEditCar, assignVehicle, getAppCarList, returnVehicle } from '@/api'
 import { post } from '@/common/request'
-import { pages } from '@/platform/pages'
-import { answerWith, button, buttons, freshServer, requestsOf, showPage, signIn } from '../../../../tests/screen'
+import { agree, answerWith, button, freshServer, requestsOf, showPage, signIn, submit, takeStep } from '../../../../tests/screen'
 import { flowOf, type Application } from './car'
 
 beforeEach(freshServer)
@@ -13,14 +12,6 @@ async function open(phase: Partial<Application>) {
   const car = data.find((each) => Object.entries(phase).every(([field, value]) => each[field as keyof Application] === value))!
   const { formCode: businessCode, businessId: id } = flowOf(car)
   showPage('/pages/car/add', { id, type: 'handle', businessCode })
-}
-
-/** Answers a step, where the flow asks for an opinion first; a new flow starts at once. */
-async function send(action = '提交', asks = true) {
-  await userEvent.click(buttons(action).first())
-  if (asks) await userEvent.click(buttons('确定').first())
-  await userEvent.click(page.getByRole('alertdialog').getByRole('button', { name: '确定' }))
-  await vi.waitFor(() => expect(pages).toHaveLength(1))
 }
 
 test('a dispatched car is returned by its driver, and the return confirmed', async () => {
@@ -39,7 +30,7 @@ test('a dispatched car is returned by its driver, and the return confirmed', asy
   // The car's own driver stands first.
   await userEvent.click(page.getByText('专职驾驶员'))
   await userEvent.click(button('确认'))
-  await send()
+  await takeStep('提交')
   const [dispatch] = await requestsOf<{ vehicles: object[] }>(assignVehicle)
   expect(dispatch!.vehicles).toEqual([expect.objectContaining({ licensePlateNumber: '浙A·61T28', driver: '何安平' })])
 
@@ -54,7 +45,7 @@ test('a dispatched car is returned by its driver, and the return confirmed', asy
   // The wheels start at half past eight or at noon.
   await userEvent.click(page.getByText(new Date().getHours() < 12 ? '09时' : '13时').last())
   await userEvent.click(button('确定'))
-  await send('提交', false)
+  await submit()
   const [sent] = await requestsOf<{ vehicleReturnInfo: object[] }>(returnVehicle)
   expect(sent?.vehicleReturnInfo).toEqual([
     expect.objectContaining({ driver: '何安平', departOdometer: 1000, tollCharge: 12.25, departTime: expect.stringMatching(/ \d\d:\d\d:00$/) }),
@@ -62,7 +53,7 @@ test('a dispatched car is returned by its driver, and the return confirmed', asy
 
   await signIn('manager')
   await open({ flowStatus2: 'audit' })
-  await send('同意')
+  await takeStep('同意')
   const { data } = await post<Application[]>(getAppCarList, { noPage: true })
   expect(data.some(({ flowStatus2 }) => flowStatus2 === 'over')).toBe(true)
 })
@@ -75,11 +66,8 @@ test('an application whose submit arrived without an answer is not sent again, b
   const { data: id } = await post<string>(addOrEditCar, { ...draft, status: 0 })
   showPage('/pages/car/add', { id, type: 'handle' })
   await answerWith(addOrEditCar, { answer: 'unheard' })
-  const submit = async () => {
-    await userEvent.click(button('提交'))
-    await userEvent.click(page.getByRole('alertdialog').getByRole('button', { name: '确定' }))
-  }
-  await submit()
+  await userEvent.click(button('提交'))
+  await agree()
   await expect.element(page.getByText('可能已提交，请先到列表查看')).toBeVisible()
   await userEvent.click(button('提交'))
   await expect.element(page.getByText('记录已提交，请到列表查看')).toBeVisible()

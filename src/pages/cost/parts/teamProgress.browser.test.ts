@@ -10,15 +10,18 @@ import {
   button,
   choosePerson,
   chooseProject,
+  chooseToday,
   field,
   freshServer,
   openWaiting,
-  pick,
   requestsOf,
+  sendBack,
   showPage,
   signIn,
+  takeStep,
+  text,
 } from '../../../../tests/screen'
-import { attachPapers, take, text, today } from '../../../../tests/declarations'
+import { attachPapers } from '../../../../tests/declarations'
 import type { Listed } from './status'
 import { nothingDone } from './useTeamContract'
 
@@ -26,14 +29,6 @@ beforeEach(freshServer)
 
 async function fill(amounts: Record<string, string>) {
   for (const [label, amount] of Object.entries(amounts)) await userEvent.fill(field(`${label}(元)`.replace('(%)(元)', '(%)')), amount)
-}
-async function sendBack(to: string) {
-  await userEvent.click(button('退回'))
-  await pick('退回节点', to)
-  await userEvent.click(button('确定'))
-  await userEvent.fill(field('处理意见'), '请附计算书')
-  await userEvent.click(button('确定'))
-  await agree()
 }
 async function chooseContract(name: string) {
   await userEvent.click(field('合同编号'))
@@ -58,33 +53,30 @@ test('four users take a payment from its start to the archive, whose next one is
     await userEvent.click(button('确定'))
   }
   await choosePerson('进度确认人', '赵铁柱')
-  await today('计划确认完成日期')
+  await chooseToday('计划确认完成日期')
   await choosePerson('编制人', '韩预珍')
-  await today('计划编制完成日期')
+  await chooseToday('计划编制完成日期')
   await userEvent.click(button('提交'))
   await agree()
   await expect.element(page.getByText('待进度确认').first()).toBeVisible()
   const [{ year, month, ...started } = {}] = await requestsOf(teamProcess_add)
   expect(started).toMatchObject({ state: 1, source: 1, phase: 1, selectDate: `${year}-${month}-01`, contractCode: 'HT-2024-101' })
 
-  await signIn('赵铁柱')
-  await openWaiting('众诚')
-  await today('实际确认完成日期')
+  await openWaiting('众诚', '赵铁柱')
+  await chooseToday('实际确认完成日期')
   willChoose(await samplePhoto())
   await userEvent.click(page.getByText('添加照片'))
   await userEvent.click(page.getByText('从相册选图'))
   await expect.element(page.getByRole('button', { name: '查看照片1' })).toBeVisible()
-  await take('提交')
+  await takeStep('提交')
   expect(await requestsOf(teamProcess_upload)).toHaveLength(1)
 
-  await signIn('manager')
-  await openWaiting('众诚')
-  await take('同意')
+  await openWaiting('众诚', 'manager')
+  await takeStep('同意')
   expect(await requestsOf(teamProcess_upload_audit)).toHaveLength(1)
 
-  await signIn('韩预珍')
-  await openWaiting('众诚')
-  await today('实际编制完成日期')
+  await openWaiting('众诚', '韩预珍')
+  await chooseToday('实际编制完成日期')
   await attachPapers()
   await fill({ 本期合同内产值: '10000.55', '本期合同内产值支付比例(%)': '33.33' })
   await fill({ 本期合同外产值: '500', '本期合同外产值支付比例(%)': '80', 本期应扣代工费: '100' })
@@ -94,12 +86,11 @@ test('four users take a payment from its start to the archive, whose next one is
   await expect
     .poll(() => [amount('本期奖罚扣款(元)'), amount('本期应付进度款(元)'), amount('累计至本期未付进度款(元)')])
     .toEqual(['69.50', '3702.68', '6,767.37'])
-  await take('提交')
+  await takeStep('提交')
 
   for (const user of ['manager', '赵铁柱', 'manager']) {
-    await signIn(user)
-    await openWaiting('众诚')
-    await take('同意')
+    await openWaiting('众诚', user)
+    await takeStep('同意')
   }
   const [prepared, audited] = await requestsOf<{ declarationDetails: object[] }>(teamProcess_edit)
   expect(prepared!.declarationDetails).toMatchObject([
@@ -118,11 +109,9 @@ test('four users take a payment from its start to the archive, whose next one is
 })
 
 test('a returned payment that gets another contract takes nothing of the former one along', async () => {
-  await signIn('manager')
-  await openWaiting('第2期')
-  await sendBack('发起人')
-  await signIn('engineer')
-  await openWaiting('第2期')
+  await openWaiting('第2期', 'manager')
+  await sendBack('请附计算书')
+  await openWaiting('第2期', 'engineer')
   await chooseContract('云湖花园一期劳务分包合同')
   await expect.element(page.getByText(/月1期$/)).toBeVisible()
   // A wrong tap costs nothing.
@@ -139,8 +128,7 @@ test('a returned payment that gets another contract takes nothing of the former 
 })
 
 test('a payment adds to what was audited before it', async () => {
-  await signIn('韩预珍')
-  await openWaiting('第3期')
+  await openWaiting('第3期', '韩预珍')
   await fill({ 本期合同内产值: '100', '本期合同内产值支付比例(%)': '101' })
   await userEvent.tab()
   await expect.element(field('本期合同内产值支付比例(%)')).toHaveValue('100')
@@ -148,9 +136,8 @@ test('a payment adds to what was audited before it', async () => {
 })
 
 test('a payable typed over is still there when the declaration comes back', async () => {
-  await signIn('韩预珍')
-  await openWaiting('第3期')
-  await today('实际编制完成日期')
+  await openWaiting('第3期', '韩预珍')
+  await chooseToday('实际编制完成日期')
   await attachPapers()
   await fill({
     本期合同内产值: '1000',
@@ -160,22 +147,19 @@ test('a payable typed over is still there when the declaration comes back', asyn
     本期应扣代工费: '0',
     本期应付进度款: '750',
   })
-  await take('提交')
+  await takeStep('提交')
 
-  await signIn('manager')
-  await openWaiting('第3期')
-  await sendBack('编制')
+  await openWaiting('第3期', 'manager')
+  await sendBack('请附计算书', '编制')
 
-  await signIn('韩预珍')
-  await openWaiting('第3期')
+  await openWaiting('第3期', '韩预珍')
   await expect
     .poll(() => [amount('本期计算应付进度款(元)'), amount('本期应付进度款(元)'), amount('累计至本期应付进度款(元)')])
     .toEqual(['800', '750', '279,250.40'])
 
   // The audit that was broken off has left no amounts behind.
   await fill({ 本期应付进度款: '700' })
-  await take('提交')
-  await signIn('manager')
-  await openWaiting('第3期')
+  await takeStep('提交')
+  await openWaiting('第3期', 'manager')
   await expect.poll(() => amount('本期应付进度款(元)')).toBe('700')
 })

@@ -2,14 +2,27 @@ import { page, userEvent } from 'vitest/browser'
 import { beforeEach, expect, test } from 'vitest'
 import { teamSettle_add, teamSettle_pre, teamSettle_upload } from '@/api'
 import { samplePhoto, willChoose } from '../../../../tests/sampleFiles'
-import { agree, button, choosePerson, chooseProject, field, freshServer, openWaiting, requestsOf, showPage, signIn } from '../../../../tests/screen'
-import { attachPapers, take, today } from '../../../../tests/declarations'
+import {
+  agree,
+  button,
+  choosePerson,
+  chooseProject,
+  chooseToday,
+  enter,
+  field,
+  freshServer,
+  openWaiting,
+  requestsOf,
+  showPage,
+  signIn,
+  takeStep,
+} from '../../../../tests/screen'
+import { attachPapers } from '../../../../tests/declarations'
 
 beforeEach(freshServer)
 
 test('what a team is still paid follows from its payments, and from the rewards and penalties that are settled with it', async () => {
-  await signIn('韩预珍')
-  await openWaiting('班组结算：宁波力行')
+  await openWaiting('班组结算：宁波力行', '韩预珍')
   const amounts = {
     '剩余应扣代工费(元)': '50',
     '结算合同内产值(元)': '1000',
@@ -26,12 +39,11 @@ test('what a team is still paid follows from its payments, and from the rewards 
   await expect.element(field('剩余合同内产值(元)')).toHaveValue('400')
 
   await userEvent.fill(field('剩余合同外产值(元)'), '0')
-  await today('实际编制完成日期')
+  await chooseToday('实际编制完成日期')
   await attachPapers()
-  await take('提交')
-  await signIn('manager')
-  await openWaiting('班组结算：宁波力行')
-  await take('同意')
+  await takeStep('提交')
+  await openWaiting('班组结算：宁波力行', 'manager')
+  await takeStep('同意')
   const bodies = await requestsOf<{ declarationDetails: object[] }>(teamSettle_pre)
   const settled = { category: '2', businessType: '2', deductAgencyFee: '150.00', rewardsFines: '-10.00', payables: '970.00', qualityGuaranteeDeposit: '70.00' }
   for (const [index, { declarationDetails }] of bodies.entries())
@@ -46,31 +58,27 @@ test('a settlement that is started on the phone knows what was paid before', asy
   await userEvent.click(field('合同编号'))
   await userEvent.click(page.getByText('云湖花园一期钢筋工程分包合同').last())
   await choosePerson('完工退场确认人', '赵铁柱')
-  await today('要求确认完成日期')
+  await chooseToday('要求确认完成日期')
   await choosePerson('编制人', '韩预珍')
-  await today('计划编制完成日期')
+  await chooseToday('计划编制完成日期')
   await userEvent.click(button('提交'))
   await agree()
   await expect.poll(() => requestsOf(teamSettle_add)).toHaveLength(1)
   expect((await requestsOf(teamSettle_add))[0]).not.toHaveProperty('phase')
 
-  await signIn('赵铁柱')
-  await openWaiting('班组结算：宁波力行')
-  await today('实际确认完成日期')
+  await openWaiting('班组结算：宁波力行', '赵铁柱')
+  await chooseToday('实际确认完成日期')
   willChoose(await samplePhoto())
   await userEvent.click(page.getByText('添加照片'))
   await userEvent.click(page.getByText('从相册选图'))
   await expect.element(page.getByRole('button', { name: '查看照片1' })).toBeVisible()
-  await take('提交')
-  await signIn('manager')
-  await openWaiting('班组结算：宁波力行')
-  await take('同意')
+  await takeStep('提交')
+  await openWaiting('班组结算：宁波力行', 'manager')
+  await takeStep('同意')
 
-  await signIn('韩预珍')
-  await openWaiting('班组结算：宁波力行')
+  await openWaiting('班组结算：宁波力行', '韩预珍')
   const amounts = { '剩余应扣代工费(元)': '50', '结算合同内产值(元)': '400000', '结算合同内产值支付比例(%)': '95' }
-  for (const [label, amount] of Object.entries(amounts)) await userEvent.fill(field(label), amount)
-  await userEvent.tab()
+  for (const [label, amount] of Object.entries(amounts)) await enter(label, amount)
   // Two payments had 100,000 and 250,000.50. 1,200 was deducted then, and a fine of 300.
   await expect.element(field('剩余合同内产值(元)')).toHaveValue('49999.5')
   // 400,000 * 95 % - (1,200 + 50) - 300
@@ -78,8 +86,7 @@ test('a settlement that is started on the phone knows what was paid before', asy
 })
 
 test('people from outside can’t pass on what the site has not confirmed', async () => {
-  await signIn('罗大锤')
-  await openWaiting('班组结算')
+  await openWaiting('班组结算', '罗大锤')
   await expect.element(page.getByText('进度确认中').first()).toBeVisible()
   await userEvent.click(button('提交'))
   await expect.element(page.getByText('表单字段未填完，请检查后再操作')).toBeVisible()

@@ -2,19 +2,11 @@ import { page, userEvent } from 'vitest/browser'
 import { beforeEach, expect, test } from 'vitest'
 import { customer_add, customerRev_add, followRec_add, mgtProject_add } from '@/api'
 import type { Route } from '@/platform/pages'
-import { agree, button, field, freshServer, openWaiting, pick, requestsOf, showPage, signIn } from '../../../../tests/screen'
+import { button, chooseToday, field, freshServer, openWaiting, pick, requestsOf, showPage, signIn, submit, takeStep } from '../../../../tests/screen'
 
 beforeEach(freshServer)
 
 const card = (name: string) => page.getByRole('article').filter({ hasText: name }).first()
-async function submit() {
-  await userEvent.click(button('提交'))
-  await agree()
-}
-async function chooseToday(label: string) {
-  await userEvent.click(field(label))
-  await userEvent.click(button('确定'))
-}
 async function chooseRegion(...names: string[]) {
   await userEvent.click(field('所属省市'))
   for (const name of names) await userEvent.click(page.getByRole('dialog').getByText(name, { exact: true }).last())
@@ -75,12 +67,8 @@ test('a client with two contacts gets a project, a follow-up and an approved vis
   await submit()
   await expect.element(card('绍兴市人民医院')).toHaveTextContent('待审批')
   expect((await requestsOf(customerRev_add))[0]).toMatchObject({ customerName: '绍兴市人民医院', phone: '13957120201', taskHandledById: '' })
-  await signIn('manager')
-  await openWaiting('回访绍兴市人民医院')
-  await userEvent.click(button('同意'))
-  await userEvent.click(button('确定'))
-  await agree()
-  await expect.element(page.getByText('提交成功')).toBeVisible()
+  await openWaiting('回访绍兴市人民医院', 'manager')
+  await takeStep('同意')
   await signIn('engineer')
   showPage('/pages/management/clientReview/index', { current: '1' })
   await expect.element(card('绍兴市人民医院')).toHaveTextContent('审批通过')

@@ -3,7 +3,7 @@ import { beforeEach, expect, test } from 'vitest'
 import { getNoticeDetail, getNoticeList } from '@/api'
 import { post } from '@/common/request'
 import { keep, store } from '@/store'
-import { answerWith, freshServer, showPage, signIn } from '../../../../tests/screen'
+import { answerWith, freshServer, heading, showPage, signIn } from '../../../../tests/screen'
 
 beforeEach(async () => {
   await freshServer()
@@ -17,7 +17,6 @@ async function open(fields: object, query: object, below?: '/components/toDo/toD
   await answerWith(getNoticeDetail, { answer: { data: { ...notice, ...fields } } })
   showPage('/pages/notice/detail', { id: notices[0]!.noticeId, ...query }, below)
 }
-const heading = (name: string) => page.getByRole('heading', { name, exact: true })
 
 test.each([
   ['start', '待处理', '发布公告-修改'],

@@ -6,7 +6,21 @@ import { samplePhoto, willChoose } from '../../../../tests/sampleFiles'
 import { pages } from '@/platform/pages'
 import { ui } from '@/platform/ui'
 import { keep, store } from '@/store'
-import { agree, answerWith, button, buttons, chooseProject, field, freshServer, pick, release, requestsOf, showPage, signIn } from '../../../../tests/screen'
+import {
+  agree,
+  answerWith,
+  button,
+  buttons,
+  chooseProject,
+  enter,
+  field,
+  freshServer,
+  pick,
+  release,
+  requestsOf,
+  showPage,
+  signIn,
+} from '../../../../tests/screen'
 
 beforeEach(freshServer)
 
@@ -18,10 +32,6 @@ interface Sheet {
 
 /** The open sheet's button; the page behind it has one of the same name. */
 const inSheet = (name: string) => page.getByRole('dialog').getByRole('button', { name, exact: true }).last()
-const fill = async (label: string, value: string) => {
-  await userEvent.fill(field(label), value)
-  await userEvent.tab()
-}
 async function pickStock(...texts: string[]) {
   await userEvent.click(field('工料机名称').first())
   for (const text of texts) await userEvent.click(page.getByText(new RegExp(`型号：${text}$`)).last())
@@ -55,14 +65,14 @@ test('0.3 of a stock of 1 is applied for, approved and handed out: 0.7 remains',
   await signIn('engineer')
   await chooseProject('云湖花园')
   showPage('/pages/purchase/picking/index')
-  await fill('领料事由', '补缺绑扎')
+  await enter('领料事由', '补缺绑扎')
   await pick('领料班组', '云湖花园项目部')
   await pickStock('Φ8')
   await pickBuilding('2#楼')
-  await fill('申请领用数量', '1.1')
+  await enter('申请领用数量', '1.1')
   expect(ui.toast?.text).toBe('申请领用数量不能大于总库存数量')
   await expect.element(field('申请领用数量')).toHaveValue('')
-  await fill('申请领用数量', '0.3')
+  await enter('申请领用数量', '0.3')
   await userEvent.click(button('提交'))
   await agree()
   await submitted()
@@ -75,7 +85,7 @@ test('0.3 of a stock of 1 is applied for, approved and handed out: 0.7 remains',
   await handle('manager', form, '领料')
   await agreeTo()
   await handle('云材广', form, '领料')
-  await fill('领料数量', '0.3')
+  await enter('领料数量', '0.3')
   await expect.element(page.getByText('0.7', { exact: true })).toBeVisible()
   await agreeTo()
   expect(Object.keys((await requestsOf(api.inventoryPickingApply_pickingHandle)).at(-1)!).sort()).toEqual(
@@ -93,25 +103,25 @@ test('of ten lent pieces seven come back, and three are written off against a co
   await chooseProject('云湖花园')
   showPage('/pages/purchase/returnMgmt/index')
   await pickStock('Φ12')
-  await fill('无法归还数量', '3')
-  await fill('本次归还数量', '8')
+  await enter('无法归还数量', '3')
+  await enter('本次归还数量', '8')
   expect(ui.toast?.text).toBe('本次归还数量加无法归还数量不能大于未归还数量')
   await expect.element(field('本次归还数量')).toHaveValue('')
-  await fill('本次归还数量', '7')
+  await enter('本次归还数量', '7')
   await pick('归还日期', '确定')
-  await fill('无法归还赔偿金额(元)', '0')
+  await enter('无法归还赔偿金额(元)', '0')
   // More is missing than when the other quantity was checked.
-  await fill('无法归还数量', '4')
+  await enter('无法归还数量', '4')
   await userEvent.click(button('提交'))
   await vi.waitFor(() => expect(ui.toast?.text).toBe('本次归还数量加无法归还数量不能大于未归还数量'))
-  await fill('无法归还数量', '3')
-  await fill('本次归还数量', '7')
+  await enter('无法归还数量', '3')
+  await enter('本次归还数量', '7')
 
-  await fill('无法归还赔偿金额(元)', '120.5')
+  await enter('无法归还赔偿金额(元)', '120.5')
   await userEvent.click(button('提交'))
   await vi.waitFor(() => expect(ui.toast?.text).toBe('表单字段未填完，请检查后再操作'))
   await pick('合同编号', 'HT-2024-102')
-  await fill('扣款描述', '丢失三件')
+  await enter('扣款描述', '丢失三件')
   willChoose(await samplePhoto())
   await userEvent.click(field('扣款照片'))
   await userEvent.click(page.getByText('从相册选图'))
@@ -150,7 +160,7 @@ test.each([
   await signIn('engineer')
   await answerWith(api.getEngineerAppList, { held: true })
   showPage(route)
-  await fill(label, '7')
+  await enter(label, '7')
   await release()
   await expect.element(page.getByText('云湖花园一期').last()).toBeVisible()
   await expect.element(field(label)).toHaveValue('7')
@@ -220,7 +230,7 @@ test.each([
 test.each([[null], [[]]])('what was typed stays when a save is answered by %j in place of the record', async (data) => {
   await signIn('engineer')
   showPage('/pages/purchase/picking/index')
-  await fill('领料事由', '补缺绑扎')
+  await enter('领料事由', '补缺绑扎')
   await answerWith(api.inventoryPickingApply_addOrEdit, { answer: { data } })
   await userEvent.click(button('保存'))
   await vi.waitFor(() => expect(ui.toast?.text).toBe('保存成功'))
@@ -232,7 +242,7 @@ test('two people count different lines of a sheet at the same time: both counts 
   await handle('engineer', sheet, '仓储盘点', { type: 'handle' })
   const count = async (model: string, quantity: string) => {
     await userEvent.click(page.getByText(`型号：${model}`))
-    await fill('盘点数量', quantity)
+    await enter('盘点数量', quantity)
     await userEvent.click(inSheet('保存'))
     await expect.element(page.getByText(`型号：${model}`)).not.toBeInTheDocument()
   }
@@ -268,7 +278,7 @@ test('two people count different lines of a sheet at the same time: both counts 
 test('neither a photo that has not arrived nor an answer without lines takes anything off a sheet', async () => {
   await handle('engineer', '/pages/purchase/inventory/detail', '仓储盘点', { type: 'handle' })
   await userEvent.click(page.getByText('型号：Φ12'))
-  await fill('盘点数量', '12')
+  await enter('盘点数量', '12')
   await answerWith(api.uploadUrl, { answer: 500 })
   willChoose(await samplePhoto())
   await userEvent.click(field('盘点图片'))
@@ -289,7 +299,7 @@ test('neither a photo that has not arrived nor an answer without lines takes any
 test('a count that the server did not take can be sent again from the sheet', async () => {
   await handle('engineer', '/pages/purchase/inventory/detail', '仓储盘点', { type: 'handle' })
   await userEvent.click(page.getByText('型号：Φ12'))
-  await fill('盘点数量', '12')
+  await enter('盘点数量', '12')
   await answerWith(api.calculation_addOrEditCalculationListing, { answer: 500 })
   await userEvent.click(inSheet('保存'))
   await vi.waitFor(() => expect(ui.toast?.text).toBeTruthy())
@@ -306,8 +316,7 @@ test('scrap of 1.234 at 56.78 and 10 at 1.25 makes 82.57', async () => {
   showPage('/pages/purchase/waste/index')
   const fillLine = async (place: number, quantity: string, price: string) => {
     for (const [label, value] of Object.entries({ 处理数量: quantity, 处理单价: price })) {
-      await userEvent.fill(field(label).nth(place), value)
-      await userEvent.tab()
+      await enter(label, value, place)
     }
   }
   await fillLine(0, '1.234', '56.78')

@@ -3,9 +3,24 @@ import { beforeEach, expect, test } from 'vitest'
 import { getSlumpList, saveOrUpdateQualityHidden, saveOrUpdateQualityProcess, saveOrUpdateSlump } from '@/api'
 import { post } from '@/common/request'
 import { samplePhoto, willChoose } from '../../../../tests/sampleFiles'
-import { chooseToday, openTodo, order, pass, send, showRectified, takePhoto } from '../../../../tests/inspections'
+import { order, pass, showRectified, takePhoto } from '../../../../tests/inspections'
 import { store } from '@/store'
-import { agree, button, choosePerson, chooseProject, field, freshServer, pick, requestsOf, showPage, signIn } from '../../../../tests/screen'
+import {
+  agree,
+  button,
+  choosePerson,
+  chooseProject,
+  chooseToday,
+  field,
+  freshServer,
+  openWaiting,
+  pick,
+  requestsOf,
+  showPage,
+  signIn,
+  submit,
+  takeStep,
+} from '../../../../tests/screen'
 
 beforeEach(freshServer)
 
@@ -26,16 +41,16 @@ test('a handover goes from team to team, and what was wrong is mended and filed'
   await pickTeam('交出班组', '郝铁筋')
   await choosePerson('施工员', '李建军')
   await chooseToday('计划交接日期')
-  await send('提交', false)
+  await submit()
   const started = { baseCode: '0', source: 1, status: 1, transferTaskDto: { userName: '李建军' }, place: '3#楼', sourceTeamName: '郝铁筋' }
   expect(await sent()).toMatchObject(started)
   await expect.element(page.getByText('待验收').first()).toBeVisible()
 
   const title = '窦质优的工序交接验收'
-  await openTodo('罗大锤', title)
-  await send()
+  await openWaiting(title, '罗大锤')
+  await takeStep('提交')
   expect(await sent()).not.toHaveProperty('transferTaskDto')
-  await openTodo('engineer', title)
+  await openWaiting(title, 'engineer')
   await pickTeam('接受班组', '安木林')
   await chooseToday('实际验收日期')
   await takePhoto('验收照片')
@@ -44,11 +59,11 @@ test('a handover goes from team to team, and what was wrong is mended and filed'
   await userEvent.fill(field('问题描述'), '找平层空鼓')
   await order(0, '罗大锤')
   await pick('是否处罚', '无处罚')
-  await send()
+  await takeStep('提交')
   expect(await sent()).toMatchObject({ transferTaskDto: { formCode: 'e_quality_process' }, sourceTeamName: '郝铁筋', targetTeamName: '安木林' })
   for (const approver of ['赵铁柱', 'manager']) {
-    await openTodo(approver, title)
-    await send('同意')
+    await openWaiting(title, approver)
+    await takeStep('同意')
   }
 
   const task = '工序交接验收-班组回复'
@@ -56,11 +71,11 @@ test('a handover goes from team to team, and what was wrong is mended and filed'
   showPage('/pages/qualityMgmt/rectification/index')
   await userEvent.click(page.getByText('找平层空鼓'))
   await takePhoto('整改照片')
-  await send()
+  await takeStep('提交')
   expect(await sent()).toMatchObject({ baseCode: '2', rectificationOpinions: '同意' })
-  await openTodo('窦质优', task)
+  await openWaiting(task, '窦质优')
   await pass()
-  await send()
+  await takeStep('提交')
   expect(await sent()).toMatchObject({ baseCode: '3', reviewOpinions: '同意', problemList: [{ reviewOpinions: '0' }] })
   showPage('/pages/qualityMgmt/rectification/index')
   await userEvent.click(page.getByText('已整改'))
@@ -73,7 +88,7 @@ test('hidden works list the files of record, reply and review, each once', async
     ['罗大锤', showRectified],
     ['窦质优', pass],
   ] as const) {
-    await openTodo(name, task)
+    await openWaiting(task, name)
     await act()
     await userEvent.click(button('提交'))
     willChoose(await samplePhoto(`${name}.jpg`))
@@ -97,7 +112,7 @@ test('hidden works list the files of record, reply and review, each once', async
 })
 
 test('work that was refused is listed as such, without the problem that nobody filled in', async () => {
-  await openTodo('李建军', '窦质优的隐蔽验收')
+  await openWaiting('窦质优的隐蔽验收', '李建军')
   await userEvent.click(button('拒绝'))
   await userEvent.fill(page.getByRole('dialog').getByRole('textbox'), '钢筋未绑扎')
   await userEvent.click(button('确定'))

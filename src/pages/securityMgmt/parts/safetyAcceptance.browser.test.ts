@@ -1,22 +1,16 @@
 import { page, userEvent } from 'vitest/browser'
 import { beforeEach, expect, test } from 'vitest'
 import { dormitorySaveOrUpdateAppData, getInspectInfo, getTemplateInfo, saveOrUpdateInspect, saveOrUpdateTemplate } from '@/api'
-import { openTodo, pass, send, showRectified } from '../../../../tests/inspections'
+import { pass, showRectified } from '../../../../tests/inspections'
 import { store } from '@/store'
-import { agree, answerWith, button, chooseProject, field, freshServer, pick, requestsOf, showPage, signIn } from '../../../../tests/screen'
+import { answerWith, button, chooseProject, field, freshServer, openWaiting, requestsOf, sendBack, showPage, signIn, takeStep } from '../../../../tests/screen'
 
 beforeEach(freshServer)
 
 test('formwork that is sent back is corrected by the safety officer, as a draft is', async () => {
   const sent = async () => (await requestsOf(saveOrUpdateTemplate)).at(-1)
-  await openTodo('郑守成', '李建军的高大模板')
-  await userEvent.click(button('退回'))
-  await pick('退回节点', '模板验收')
-  await userEvent.click(button('确定'))
-  await userEvent.fill(field('处理意见'), '部位有误')
-  await userEvent.click(button('确定'))
-  await agree()
-  await expect.element(page.getByText('提交成功')).toBeVisible()
+  await openWaiting('李建军的高大模板', '郑守成')
+  await sendBack('部位有误', '模板验收')
 
   await signIn('水清源')
   await chooseProject('云湖花园')
@@ -24,7 +18,7 @@ test('formwork that is sent back is corrected by the safety officer, as a draft 
   await userEvent.click(page.getByRole('article').filter({ hasText: '待验收' }).filter({ hasText: '盘扣式' }))
   await expect.element(field('详细部位')).toHaveLength(2)
   await userEvent.fill(field('详细部位').last(), '地下二层车道')
-  await send()
+  await takeStep('提交')
   expect(await sent()).toMatchObject({
     ...{ backFlag: '1', detailPart: '地下二层车道', existRectificationOrPunishment: '1', source: 1 },
     transferTaskDto: { formCode: 'e_tall_template' },
@@ -85,10 +79,10 @@ test('what a PC has ordered in a dormitory is put right and reviewed on a page o
     ['罗大锤', showRectified],
     ['水清源', pass],
   ] as const) {
-    await openTodo(name, '宿舍检查-问题整改')
+    await openWaiting('宿舍检查-问题整改', name)
     await expect.element(page.getByText('疏散通道堵塞')).toBeVisible()
     await act()
-    await send()
+    await takeStep('提交')
   }
   const sent = { status: '1', source: '0', processParam: { processHandlerParams: {} } }
   expect(await requestsOf(dormitorySaveOrUpdateAppData)).toMatchObject([

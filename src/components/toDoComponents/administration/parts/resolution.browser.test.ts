@@ -2,9 +2,9 @@ import { page, userEvent } from 'vitest/browser'
 import { beforeEach, expect, test } from 'vitest'
 import { meetingMinutesContent_getInfo, meetingMinutesContent_handTask, teamConstruction_saveOrUpdateData } from '@/api'
 import { get, pathWithId, post } from '@/common/request'
-import { addPhoto, chooseToday, openTodo, send } from '../../../../../tests/inspections'
+import { addPhoto } from '../../../../../tests/inspections'
 import { pages } from '@/platform/pages'
-import { freshServer, openWaiting, requestsOf, signIn } from '../../../../../tests/screen'
+import { chooseToday, freshServer, openWaiting, requestsOf, signIn, takeStep } from '../../../../../tests/screen'
 
 beforeEach(freshServer)
 
@@ -19,23 +19,22 @@ async function reportElsewhere(nickName: string, completeDesc: string) {
 }
 
 test('a late report leaves that of a colleague as it is', async () => {
-  await signIn('周明远')
-  await openWaiting('会议决议')
+  await openWaiting('会议决议', '周明远')
   await chooseToday('完成日期')
   await userEvent.fill(page.getByRole('textbox', { name: '完成说明' }), '电箱已更换')
   await reportElsewhere('李建军', '电缆已架空')
   await signIn('周明远')
-  await send()
+  await takeStep('提交')
   await openWaiting('会议决议')
   await expect.element(page.getByText('电箱已更换')).toBeVisible()
   await expect.element(page.getByText('电缆已架空')).toBeVisible()
 })
 
 test('how a team event went is told with photos', async () => {
-  await openTodo('周明远', '春季健步走')
+  await openWaiting('春季健步走', '周明远')
   await userEvent.fill(page.getByRole('textbox', { name: '活动总结' }), '全员走完 8 公里')
   await addPhoto('上传图片')
   await expect.element(page.getByLabelText('删除照片1')).toBeVisible()
-  await send()
+  await takeStep('提交')
   expect(await requestsOf(teamConstruction_saveOrUpdateData)).toMatchObject([{ participateNum: 1, summary: '全员走完 8 公里', photoList: [{}] }])
 })

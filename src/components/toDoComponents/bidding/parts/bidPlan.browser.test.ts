@@ -1,37 +1,23 @@
 import { page, userEvent } from 'vitest/browser'
 import { beforeEach, expect, test } from 'vitest'
 import { addOrEditBid, preparedBid } from '@/api'
-import { agree, button, choosePerson, field, freshServer, openWaiting, pick, requestsOf, signIn } from '../../../../../tests/screen'
+import { agree, button, choosePerson, chooseToday, field, freshServer, openWaiting, requestsOf, sendBack } from '../../../../../tests/screen'
 
 beforeEach(freshServer)
-async function answer(action: string) {
-  await userEvent.click(button(action))
-  if (action === '退回') {
-    await pick('退回节点', '发起人')
-    await userEvent.click(button('确定'))
-    await userEvent.fill(field('处理意见'), '请补充')
-  }
-  await userEvent.click(button('确定'))
-  await agree()
-  await expect.element(page.getByText('提交成功')).toBeVisible()
-}
 
 test('a quick plan that came back is ticked and dated anew', async () => {
   const title = '滨江大道改造快速商务策划策划'
-  await signIn('秦采薇')
-  await openWaiting(title)
-  await answer('退回')
+  await openWaiting(title, '秦采薇')
+  await sendBack('请补充')
   expect(await requestsOf(preparedBid)).toMatchObject([{ biddingPlanCategoryId: expect.any(String), transferTaskDto: { auditStatus: '0' } }])
 
-  await signIn('沈算清')
-  await openWaiting(title)
+  await openWaiting(title, '沈算清')
   const item = page.getByText('目标成本测算-10天-成本部')
   await userEvent.click(item)
   await userEvent.click(button('提交'))
   await expect.element(page.getByText('请勾选', { exact: true })).toBeVisible()
   await userEvent.click(item)
-  await userEvent.click(field('起算日期'))
-  await userEvent.click(button('确定'))
+  await chooseToday('起算日期')
   await userEvent.click(button('提交'))
   await agree()
   const dated = { commencementDate: expect.stringMatching(/^\d{4}-\d\d-\d\d$/), planCategoryCode: '6' }
@@ -41,18 +27,15 @@ test('a quick plan that came back is ticked and dated anew', async () => {
 })
 
 test('an ordinary plan shows what there is to fill in, and comes back to be about something else', async () => {
-  await signIn('尤购明')
-  await openWaiting('云湖花园一期专业分包策划')
+  await openWaiting('云湖花园一期专业分包策划', '尤购明')
   await expect.element(page.getByText('门窗工程')).toBeVisible()
   await expect.element(page.getByText('请前往PC端处理')).toBeVisible()
-  await signIn('秦采薇')
-  await openWaiting('锦绣新城专业分包策划')
+  await openWaiting('锦绣新城专业分包策划', '秦采薇')
   await expect.element(page.getByText('屋面保温')).toBeVisible()
-  await answer('退回')
+  await sendBack('请补充')
   expect(await requestsOf(preparedBid)).toMatchObject([{ biddingInfo: [{ biddingProject: '外墙保温' }, { biddingProject: '屋面保温' }] }])
 
-  await signIn('沈算清')
-  await openWaiting('锦绣新城专业分包策划')
+  await openWaiting('锦绣新城专业分包策划', '沈算清')
   await userEvent.click(field('工程名称'))
   await userEvent.click(page.getByRole('dialog').getByText('云湖花园一期', { exact: true }))
   await userEvent.click(button('确认'))

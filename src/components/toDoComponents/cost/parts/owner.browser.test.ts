@@ -1,8 +1,7 @@
 import { page, userEvent } from 'vitest/browser'
 import { beforeEach, expect, test } from 'vitest'
 import { aProgress_edit, aSettle_edit } from '@/api'
-import { willChoose } from '../../../../../tests/sampleFiles'
-import { agree, button, field, freshServer, openWaiting, pick, requestsOf, signIn } from '../../../../../tests/screen'
+import { attach, button, field, freshServer, openWaiting, requestsOf, sendBack, takeStep } from '../../../../../tests/screen'
 
 beforeEach(freshServer)
 
@@ -16,35 +15,20 @@ async function shareOut(...members: string[][]) {
 }
 
 test('members share the last cent before anybody agrees; a declaration goes back without', async () => {
-  await signIn('manager')
-  await openWaiting('甲方进度款：滨江大道')
+  await openWaiting('甲方进度款：滨江大道', 'manager')
   await shareOut(['600', '0', '80', '0', '0'], ['400', '0', '80', '0', '0'])
   await userEvent.click(button('提交'))
   await expect.element(page.getByText('未分配金额不为0, 请重新确认分配明细').first()).toBeVisible()
   expect(await requestsOf(aProgress_edit)).toHaveLength(0)
 
-  await userEvent.click(button('退回'))
-  await pick('退回节点', '公司审批')
-  await userEvent.click(button('确定'))
-  await userEvent.fill(field('处理意见'), '分配明细有误')
-  await userEvent.click(button('确定'))
-  await agree()
-  await expect.element(page.getByText('提交成功')).toBeVisible()
+  await sendBack('分配明细有误', '公司审批')
 
-  await signIn('赵铁柱')
-  await openWaiting('甲方进度款：滨江大道')
-  await userEvent.click(button('同意'))
-  await userEvent.click(button('确定'))
-  await agree()
-  await expect.element(page.getByText('提交成功')).toBeVisible()
+  await openWaiting('甲方进度款：滨江大道', '赵铁柱')
+  await takeStep('同意')
 
-  await signIn('manager')
-  await openWaiting('甲方进度款：滨江大道')
+  await openWaiting('甲方进度款：滨江大道', 'manager')
   await shareOut(['600', '0.01', '80', '0', '0'], ['400', '0', '80', '0', '0'])
-  await userEvent.click(button('提交'))
-  await userEvent.click(button('确定'))
-  await agree()
-  await expect.element(page.getByText('提交成功')).toBeVisible()
+  await takeStep('提交')
   const sent = await requestsOf<{ declarationDetails: object[]; unionDetailList: object[] }>(aProgress_edit)
   expect(sent.at(-1)).not.toHaveProperty('detailsTable')
   expect(sent.at(-1)!.declarationDetails).toMatchObject([{ type: '3' }, { type: '3' }, { type: '4' }, { type: '4' }])
@@ -53,29 +37,17 @@ test('members share the last cent before anybody agrees; a declaration goes back
 
 test('each step of a settlement starts from the figures before it', async () => {
   const fill = (label: string, amount: string) => userEvent.fill(page.getByLabelText(new RegExp(`^${label}`)), amount)
-  async function take(action: string) {
-    await userEvent.click(button(action))
-    await userEvent.click(button('确定'))
-    await agree()
-    await expect.element(page.getByText('提交成功')).toBeVisible()
-  }
-  await signIn('韩预珍')
-  await openWaiting('甲方结算款：云湖')
+  await openWaiting('甲方结算款：云湖', '韩预珍')
   const amounts = { 结算产值: '100.1', 结算确认签证: '20.05', 支付比例: '80', 结算罚款: '10', 结算代扣代收款: '5' }
   for (const [label, amount] of Object.entries(amounts)) await fill(label, amount)
-  willChoose(new File(['1'], '产值明细.pdf'))
-  await userEvent.click(page.getByText('上传附件').first())
-  await userEvent.click(page.getByText('从文件夹选择'))
-  await expect.element(page.getByText('产值明细.pdf')).toBeVisible()
-  await take('提交')
+  await attach('产值明细.pdf', page.getByText('上传附件').first())
+  await takeStep('提交')
 
-  await signIn('赵铁柱')
-  await openWaiting('甲方结算款：云湖')
+  await openWaiting('甲方结算款：云湖', '赵铁柱')
   await fill('结算罚款', '20')
-  await take('同意')
-  await signIn('manager')
-  await openWaiting('甲方结算款：云湖')
-  await take('提交')
+  await takeStep('同意')
+  await openWaiting('甲方结算款：云湖', 'manager')
+  await takeStep('提交')
 
   const sent = await requestsOf<{ declarationDetails: { type: number; actualProceeds: number }[] }>(aSettle_edit)
   expect(sent.map(({ declarationDetails }) => declarationDetails.map(({ type, actualProceeds }) => [type, actualProceeds]))).toEqual([

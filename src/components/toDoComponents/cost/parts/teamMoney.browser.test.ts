@@ -1,13 +1,12 @@
 import { page, userEvent } from 'vitest/browser'
 import { beforeEach, expect, test } from 'vitest'
 import { teamDiffer_pre, teamRetention_audit } from '@/api'
-import { agree, answerWith, button, field, freshServer, openWaiting, pick, requestsOf, signIn } from '../../../../../tests/screen'
+import { agree, answerWith, button, chooseToday, field, freshServer, openWaiting, requestsOf, sendBack, takeStep } from '../../../../../tests/screen'
 
 beforeEach(freshServer)
 
 test('the comment of who agrees tells once what is paid, also at a second try', async () => {
-  await signIn('赵铁柱')
-  await openWaiting('班组质保金')
+  await openWaiting('班组质保金', '赵铁柱')
   await userEvent.fill(field('本次审批支付金额(元)'), '3000')
   await userEvent.fill(field('本次审批扣款金额(元)'), '0')
   await answerWith(teamRetention_audit, { answer: { msg: '服务器忙' }, times: 2 })
@@ -24,10 +23,8 @@ test('the comment of who agrees tells once what is paid, also at a second try', 
 })
 
 test('a price that has not changed makes no difference to settle', async () => {
-  await signIn('韩预珍')
-  await openWaiting('班组调差')
-  await userEvent.click(field('实际编制日期'))
-  await userEvent.click(button('确定'))
+  await openWaiting('班组调差', '韩预珍')
+  await chooseToday('实际编制日期')
   await userEvent.click(page.getByText('单价调差', { exact: true }))
   for (const [label, value] of Object.entries({ '涉及工程量(㎡)': '100', '原单价(元/㎡)': '50', '申请调差单价(元/㎡)': '50' }))
     await userEvent.fill(field(label), value)
@@ -37,23 +34,13 @@ test('a price that has not changed makes no difference to settle', async () => {
 
   // A price for each unit may have more than two decimals.
   await userEvent.fill(field('申请调差单价(元/㎡)'), '52.665')
-  await userEvent.click(button('提交'))
-  await userEvent.click(button('确定'))
-  await agree()
-  await expect.element(page.getByText('提交成功')).toBeVisible()
+  await takeStep('提交')
   expect(await requestsOf(teamDiffer_pre)).toMatchObject([
     { state: 1, applicationUnitPriceTotalPrice: 52.665, applicationAmount: 266.5, differenceAdjustmentMode: '单价调差' },
   ])
 })
 
 test('a price difference goes back without an amount', async () => {
-  await signIn('韩预珍')
-  await openWaiting('班组调差')
-  await userEvent.click(button('退回'))
-  await pick('退回节点', '发起人')
-  await userEvent.click(button('确定'))
-  await userEvent.fill(field('处理意见'), '请补充调差依据')
-  await userEvent.click(button('确定'))
-  await agree()
-  await expect.element(page.getByText('提交成功')).toBeVisible()
+  await openWaiting('班组调差', '韩预珍')
+  await sendBack('请补充调差依据')
 })

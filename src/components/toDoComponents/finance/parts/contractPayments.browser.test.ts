@@ -7,8 +7,22 @@ import {
   purchasePayHandle_saveOrUpdatePurchasePayHandleList,
 } from '@/api'
 import { post } from '@/common/request'
-import { agree, button, buttons, freshServer, requestsOf, signIn } from '../../../../../tests/screen'
-import { choose, enter, open, sendAgain, take, waitingFor } from '../../../../../tests/finance'
+import {
+  button,
+  buttons,
+  chooseToday,
+  enter,
+  freshServer,
+  heading,
+  openWaiting,
+  pickAndConfirm,
+  requestsOf,
+  sendAgain,
+  signIn,
+  submit,
+  takeStep,
+  waitingFor,
+} from '../../../../../tests/screen'
 
 beforeEach(async () => {
   await freshServer()
@@ -18,8 +32,8 @@ beforeEach(async () => {
 /** Enters a payment in the last card. */
 async function register(amount: string, isLast: string, place: number) {
   await enter('登记付款金额(元)', amount)
-  await choose('实际支付日期')
-  await choose('付款账户名称', '示例建设集团基本户')
+  await chooseToday('实际支付日期')
+  await pickAndConfirm('付款账户名称', '示例建设集团基本户')
   await userEvent.click(page.getByRole('radio', { name: isLast, exact: true }))
   await expect.element(page.getByRole('heading', { name: `付款登记${place}` })).toBeVisible()
 }
@@ -45,11 +59,13 @@ test.each([
     },
   },
 ])('$todo waits until its last payment is entered', async ({ todo, titles, list, apply, save, sent }) => {
-  await open(todo, titles[0])
-  await take('同意')
+  await openWaiting(todo)
+  await expect.element(heading(titles[0])).toBeVisible()
+  await takeStep('同意')
   expect(await requestsOf(apply)).toMatchObject([sent])
 
-  await open(todo, titles[1])
+  await openWaiting(todo)
+  await expect.element(heading(titles[1])).toBeVisible()
   await userEvent.click(page.getByText('更多', { exact: true }))
   await expect.element(button('转交')).toBeVisible()
   for (const action of ['同意', '拒绝', '退回', '提交']) expect(buttons(action).elements()).toHaveLength(0)
@@ -58,18 +74,17 @@ test.each([
   await userEvent.click(page.getByRole('radio', { name: '网银支付' }))
   if (list === 'teamPayHandleList') await userEvent.click(page.getByText('添加付款登记信息'))
   await register('60000', '否', 1)
-  await userEvent.click(button('提交'))
-  await agree()
-  await expect.element(page.getByText('提交成功')).toBeVisible()
+  await submit()
   const [first] = await requestsOf(save)
   expect(first).toMatchObject({ status: 1, payMethodId: '02', [list]: [{ payAmount: 60000, endPay: '0' }] })
   expect(first!.processParam).not.toHaveProperty('processHandlerParams')
 
-  await open(todo, titles[1])
+  await openWaiting(todo)
+  await expect.element(heading(titles[1])).toBeVisible()
   await expect.element(page.getByText('40,000.00')).toBeVisible()
   await userEvent.click(page.getByText('添加付款登记信息'))
   await register('40000', '是', 2)
-  await take('同意')
+  await takeStep('同意')
   expect((await requestsOf(save)).at(-1)).toMatchObject({ [list]: [{ endPay: '0' }, { payAmount: 40000, endPay: '1' }] })
   expect(await waitingFor(todo)).toHaveLength(0)
 })
@@ -77,21 +92,23 @@ test.each([
 test('a payment that was made stays when its application is approved once more', async () => {
   const todo = '云湖花园一期采购付款'
   const save = purchasePayApply_saveOrUpdatePurchasePayApply
-  await open(todo, '采购支付申请')
-  await take('同意')
+  await openWaiting(todo)
+  await expect.element(heading('采购支付申请')).toBeVisible()
+  await takeStep('同意')
   expect(await requestsOf(save)).toMatchObject([{ purchasePayHandleList: [{}] }])
-  await open(todo, '采购支付办理')
+  await openWaiting(todo)
+  await expect.element(heading('采购支付办理')).toBeVisible()
   await userEvent.click(page.getByRole('radio', { name: '网银支付' }))
   await register('60000', '否', 1)
-  await userEvent.click(button('提交'))
-  await agree()
-  await expect.element(page.getByText('提交成功')).toBeVisible()
+  await submit()
   // On a PC it can be returned from here.
   await post(save, { purchasePayApplyId: 'supplier1', processParam: { processHandlerParams: { action: 'recall', targetNode: 'root' } } })
   await sendAgain(save, { purchasePayApplyId: 'supplier1' }, '尤购明')
 
-  await open(todo, '采购支付申请')
-  await take('同意')
-  await open(todo, '采购支付办理')
+  await openWaiting(todo)
+  await expect.element(heading('采购支付申请')).toBeVisible()
+  await takeStep('同意')
+  await openWaiting(todo)
+  await expect.element(heading('采购支付办理')).toBeVisible()
   await expect.element(page.getByText('60,000.00').first()).toBeVisible()
 })

@@ -6,8 +6,21 @@ import {
   otherReceipts_addOrUpdate,
   saveOrUpdateLoanBill,
 } from '@/api'
-import { button, field, freshServer, requestsOf, signIn } from '../../../../../tests/screen'
-import { choose, enter, giveBack, open, sendAgain, take } from '../../../../../tests/finance'
+import {
+  button,
+  chooseToday,
+  enter,
+  field,
+  freshServer,
+  heading,
+  openWaiting,
+  pickAndConfirm,
+  requestsOf,
+  sendAgain,
+  sendBack,
+  signIn,
+  takeStep,
+} from '../../../../../tests/screen'
 
 beforeEach(async () => {
   await freshServer()
@@ -16,37 +29,40 @@ beforeEach(async () => {
 
 async function issue(total: string, place: number) {
   await userEvent.click(page.getByText('添加发票信息'))
-  await choose('开票日期', undefined, place)
+  await chooseToday('开票日期', place)
   await userEvent.fill(field('发票号码').nth(place), `2433200000008888000${place}`)
   await enter('税率(%)', '9', place)
   await enter('价税合计(元)', total, place)
 }
 
 test('invoices add up to the cent before anybody agrees', async () => {
-  await open('锦绣新城预开票', '预（结）算开票管理')
+  await openWaiting('锦绣新城预开票')
+  await expect.element(heading('预（结）算开票管理')).toBeVisible()
   await issue('500.10', 0)
   await issue('499.89', 1)
   await userEvent.click(button('同意'))
   await userEvent.click(button('确定'))
   await expect.element(page.getByText('价税合计的和不等于本期申请开票金额, 请重新填写！')).toBeVisible()
   await enter('价税合计(元)', '499.90', 1)
-  await take('同意')
+  await takeStep('同意')
   expect(await requestsOf(fProceedsInvoice_saveOrUpdateFProceedsInvoice)).toMatchObject([
     { proceedsInvoiceDetailList: [{ totalPriceTax: 500.1, noTaxInvoiceAmount: 458.81, taxAmount: 41.29 }, { totalPriceTax: 499.9 }] },
   ])
 })
 
 test('an application to invoice is returned without any invoice', async () => {
-  await open('锦绣新城预开票', '预（结）算开票管理')
-  await giveBack()
+  await openWaiting('锦绣新城预开票')
+  await expect.element(heading('预（结）算开票管理')).toBeVisible()
+  await sendBack('请核对')
   expect(await requestsOf(fProceedsInvoice_saveOrUpdateFProceedsInvoice)).toMatchObject([{ proceedsInvoiceDetailList: [] }])
 })
 
 test('a loan that never arrived is returned without the tick that it did', async () => {
-  await open('工伤垫付', '借支管理')
+  await openWaiting('工伤垫付')
+  await expect.element(heading('借支管理')).toBeVisible()
   await userEvent.click(button('同意'))
   await expect.element(page.getByText('不能为空')).toBeVisible()
-  await giveBack()
+  await sendBack('请核对')
   const [sent] = await requestsOf(saveOrUpdateLoanBill)
   expect(sent!.auditStatus).toBe('0')
   expect(sent!.handleState).toBeUndefined()
@@ -57,19 +73,23 @@ test.each([
   ['同意', 5000],
   ['拒绝', undefined],
 ])('what is lent is proposed, and stored with %s as %s', async (action, auditAmount) => {
-  await open('工地零星采购', '借支管理')
+  await openWaiting('工地零星采购')
+  await expect.element(heading('借支管理')).toBeVisible()
   await expect.element(field('审批金额(元)')).toHaveValue('5000')
-  await take(action)
+  await takeStep(action)
   expect((await requestsOf(saveOrUpdateLoanBill))[0]!.auditAmount).toBe(auditAmount)
 })
 
 test('a loan that comes back lowered is approved anew', async () => {
-  await open('工地零星采购', '借支管理')
-  await take('同意')
-  await open('工地零星采购', '借支管理')
-  await giveBack()
+  await openWaiting('工地零星采购')
+  await expect.element(heading('借支管理')).toBeVisible()
+  await takeStep('同意')
+  await openWaiting('工地零星采购')
+  await expect.element(heading('借支管理')).toBeVisible()
+  await sendBack('请核对')
   await sendAgain(saveOrUpdateLoanBill, { loanBillId: 'loan1', loanAmount: 3_000 })
-  await open('工地零星采购', '借支管理')
+  await openWaiting('工地零星采购')
+  await expect.element(heading('借支管理')).toBeVisible()
   await expect.element(field('审批金额(元)')).toHaveValue('3000')
 })
 
@@ -78,28 +98,31 @@ test.each([
   ['云湖花园一期甲方到款', '甲方收款管理', () => enter('本次收款', '620000'), fProceedsFirstProceed_saveOrUpdateFProceedsFirstProceed, 'payee', {}],
   ['锦绣新城预开票', '预（结）算开票管理', () => issue('1000', 0), fProceedsInvoice_saveOrUpdateFProceedsInvoice, 'proceedsInvoiceDetailList', []],
 ] as const)('refused, %s holds nothing of what was entered', async (todo, title, fill, save, entered, none) => {
-  await open(todo, title)
+  await openWaiting(todo)
+  await expect.element(heading(title)).toBeVisible()
   await fill()
-  await take('拒绝')
+  await takeStep('拒绝')
   const [sent] = await requestsOf(save)
   expect(sent).toMatchObject({ status: 1, processParam: { processHandlerParams: { action: 'refuse' } } })
   expect(sent![entered]).toEqual(none)
 })
 
 test('a receipt needs a voucher, unless waste was sold', async () => {
-  await open('班组违章罚扣', '班组罚扣收款')
+  await openWaiting('班组违章罚扣')
+  await expect.element(heading('班组罚扣收款')).toBeVisible()
   const fill = async () => {
     await enter('实收金额(元)', '3600.5')
-    await choose('收款日期')
-    await choose('收款帐户名称', '云湖花园项目备用金')
+    await chooseToday('收款日期')
+    await pickAndConfirm('收款帐户名称', '云湖花园项目备用金')
   }
   await fill()
   await userEvent.click(button('同意'))
   await userEvent.click(button('确定'))
   await expect.element(page.getByText('请上传收款凭证！')).toBeVisible()
 
-  await open('废钢筋出售', '废品收入')
+  await openWaiting('废钢筋出售')
+  await expect.element(heading('废品收入')).toBeVisible()
   await fill()
-  await take('同意')
+  await takeStep('同意')
   expect(await requestsOf(otherReceipts_addOrUpdate)).toMatchObject([{ receivedAmount: 3600.5, receiptsBank: '/' }])
 })

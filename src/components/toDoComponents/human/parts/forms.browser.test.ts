@@ -1,15 +1,27 @@
 import { page, userEvent } from 'vitest/browser'
 import { beforeEach, expect, test } from 'vitest'
 import { addRecruitmentManage, addRecruitmentPlan, getEngineerAppList, listByDeptId, saveOrUpdateData, saveOrUpdateUnitPersonDeparture } from '@/api'
-import { choose, chooseToday, openTodo, send } from '../../../../../tests/inspections'
 import { goBack, pages } from '@/platform/pages'
-import { answerWith, button, choosePerson, field, freshServer, requestsOf, showPage, signIn } from '../../../../../tests/screen'
+import {
+  answerWith,
+  button,
+  choose,
+  choosePerson,
+  chooseToday,
+  field,
+  freshServer,
+  openWaiting,
+  requestsOf,
+  showPage,
+  signIn,
+  takeStep,
+} from '../../../../../tests/screen'
 
 beforeEach(freshServer)
 
 test('another project brings its own posts, after a failure too', async () => {
   await answerWith(getEngineerAppList, { answer: { msg: '服务器忙' } })
-  await openTodo('周明远', '人员配置策划')
+  await openWaiting('人员配置策划', '周明远')
   await expect.element(field('岗位')).toHaveTextContent('施工员')
   await userEvent.click(field('工程名称'))
   await expect.element(page.getByText('服务器忙')).toBeVisible()
@@ -43,22 +55,22 @@ test('no post of another department is left when the posts fail to come', async 
 })
 
 test('an appeal needs one answer, and shows what it is about', async () => {
-  await openTodo('周明远', '红灯申诉')
+  await openWaiting('红灯申诉', '周明远')
   await userEvent.click(button('提交'))
   await expect.element(page.getByText('不能为空').first()).toBeVisible()
   await userEvent.click(page.getByText('查看').first())
   await expect.poll(() => pages.at(-1)).toMatchObject({ query: { handleType: '已处理' } })
   goBack()
   await choose('是否为系统问题', '否', 1)
-  await send()
+  await takeStep('提交')
   expect(await requestsOf(saveOrUpdateData)).toMatchObject([{ sysErrFlag: '0', itemList: [{ sysErrFlag: '' }, { sysErrFlag: '0' }] }])
 })
 
 test('who leaves hands over what waits for them', async () => {
-  await openTodo('周明远', '潘施行的离职')
+  await openWaiting('潘施行的离职', '周明远')
   await chooseToday('离职日期')
   await choose('是否已出离职证明', '是')
   await choosePerson('待办移交', '葛安生')
-  await send()
+  await takeStep('提交')
   expect(await requestsOf(saveOrUpdateUnitPersonDeparture)).toMatchObject([{ departureProve: '1', handUserName: '葛安生' }])
 })

@@ -3,10 +3,10 @@ import { expect, test } from 'vitest'
 import { addTrainingArchive, saveOrUpdateTrainingPlanSign, trainMgt_add, trainMgt_detail } from '@/api'
 import { photoOf } from '@/components/ScanCode/photoOf'
 import { willChoose } from '../../../../../tests/sampleFiles'
-import { addPhoto, choose, chooseToday, openTodo, send } from '../../../../../tests/inspections'
+import { addPhoto } from '../../../../../tests/inspections'
 import { pages } from '@/platform/pages'
 import { store } from '@/store'
-import { answerWith, button, choosePerson, field, requestsOf, showPage, signIn } from '../../../../../tests/screen'
+import { answerWith, button, choose, choosePerson, chooseToday, field, openWaiting, requestsOf, showPage, signIn, takeStep } from '../../../../../tests/screen'
 
 async function plan(courseName: string) {
   await userEvent.click(page.getByText('添加策划'))
@@ -26,40 +26,40 @@ async function plan(courseName: string) {
 }
 
 test('two departments plan, and a training goes from the notice to the archive', async () => {
-  await openTodo('何安平', '培训策划')
+  await openWaiting('培训策划', '何安平')
   await plan('脚手架验收')
-  await send()
-  await openTodo('冯技明', '培训策划')
+  await takeStep('提交')
+  await openWaiting('培训策划', '冯技明')
   // The other department's courses are there to be read.
   await expect.element(page.getByText('脚手架验收')).toBeVisible()
   await plan('图纸会审')
-  await send()
+  await takeStep('提交')
   expect((await requestsOf(saveOrUpdateTrainingPlanSign)).map(({ categoryDeptIdList }) => (categoryDeptIdList as string[]).length)).toEqual([1, 1])
-  await openTodo('施仁和', '培训策划')
+  await openWaiting('培训策划', '施仁和')
   await expect.element(page.getByText('脚手架验收')).toBeVisible()
   await expect.element(page.getByText('图纸会审')).toBeVisible()
-  await send('同意')
+  await takeStep('同意')
 
-  await openTodo('何安平', '脚手架验收')
+  await openWaiting('脚手架验收', '何安平')
   await chooseToday('二维码签到时间段')
   await userEvent.click(page.getByText('结束时间'))
   await userEvent.click(button('确定'))
   await chooseToday('培训日期')
   await choosePerson('接受培训人员', '李建军')
-  await send()
-  await openTodo('何安平', '脚手架验收')
+  await takeStep('提交')
+  await openWaiting('脚手架验收', '何安平')
   const { id } = pages.at(-1)!.query
   await addPhoto('上传图片')
   await expect.element(page.getByLabelText('删除照片1')).toBeVisible()
-  await send()
-  await openTodo('何安平', '脚手架验收')
+  await takeStep('提交')
+  await openWaiting('脚手架验收', '何安平')
   await choose('考核形式', '口试')
   await userEvent.fill(field('培训总结'), '全部掌握')
   await userEvent.click(page.getByRole('row', { name: /李建军/ }).getByText('合格', { exact: true }))
-  await send()
-  await openTodo('何安平', '脚手架验收')
+  await takeStep('提交')
+  await openWaiting('脚手架验收', '何安平')
   await expect.element(page.getByText('培训归档').first()).toBeVisible()
-  await send()
+  await takeStep('提交')
   expect(await requestsOf(addTrainingArchive)).toMatchObject([{ courseName: '脚手架验收', trainingPlanSignId: id }])
 
   showPage('/components/toDoComponents/human/trainMgmt/handle', { id, type: 'detail', notice: 'true' })

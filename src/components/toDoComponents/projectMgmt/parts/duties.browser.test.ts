@@ -8,11 +8,11 @@ import {
   WAITING_LIST,
 } from '@/api'
 import { post } from '@/common/request'
-import { chooseToday, photographed, send } from '../../../../../tests/inspections'
+import { photographed } from '../../../../../tests/inspections'
 import { goBack } from '@/platform/pages'
 import type { TodoRow } from '@/store'
 import { openRow } from '@/todo/navigator'
-import { answerWith, button, chooseProject, field, freshServer, requestsOf, showPage, signIn } from '../../../../../tests/screen'
+import { answerWith, button, chooseProject, chooseToday, field, freshServer, requestsOf, showPage, signIn, submit } from '../../../../../tests/screen'
 
 beforeEach(async () => {
   await freshServer()
@@ -60,7 +60,7 @@ test('a refusal that was called off is not sent with the next rows', async () =>
   await userEvent.click(ticks.nth(0))
   await userEvent.click(ticks.nth(1))
   await userEvent.click(ticks.nth(2))
-  await send('通过', false)
+  await submit('通过')
   const [{ temporaryWorkerAttendanceRecordCorrectDTOList: sent } = {}] = await requestsOf(temporaryWorkerAttendanceRecord_correctAttendanceBatch)
   // In the server's order: the second worker's row stands between those of the first.
   expect(sent).toMatchObject([{ signStatus: '0' }, { signStatus: '1' }, { signStatus: '0' }])
@@ -69,9 +69,9 @@ test('a refusal that was called off is not sent with the next rows', async () =>
   await expect.element(page.getByText('需全部确认后才能结束待办')).toBeVisible()
 
   await userEvent.click(page.getByText('全选'))
-  await send('通过', false)
+  await submit('通过')
   await open('零工派工确认')
-  await send('结束待办', false)
+  await submit('结束待办')
   expect(await requestsOf(temporaryWorkerAttendanceRecord_endApplyWaitingProcessThing)).toEqual([
     { businessId: expect.any(String), businessCode: 'e_temporary_worker_management_apply_wait' },
   ])
@@ -81,7 +81,7 @@ test('a late task is reported with its reason', async () => {
   await open('进度滞后')
   await chooseToday('实际完成日期')
   await userEvent.fill(field('滞后原因'), '连续降雨')
-  await send('提交', false)
+  await submit()
   const [sent] = await requestsOf(scheduleImageProgressAcceptance_saveOrUpdateWaitingData)
   expect(sent).toMatchObject({ lagReason: '连续降雨', businessId: sent!.infoId })
 })

@@ -2,11 +2,9 @@ import { page, userEvent } from 'vitest/browser'
 import { beforeEach, expect, test } from 'vitest'
 import { engineeringcPlan_prepared, saveOrUpdateAcceptance, saveOrUpdateInjury, saveOrUpdateTechnicalCompletion, transferTask_sub } from '@/api'
 import { store } from '@/store'
-import { agree, button, field, freshServer, openWaiting, pick, requestsOf, showPage, signIn } from '../../../../../tests/screen'
+import { agree, button, field, freshServer, heading, openWaiting, pick, requestsOf, showPage, signIn } from '../../../../../tests/screen'
 
 beforeEach(freshServer)
-
-const heading = (name: string) => page.getByRole('heading', { name, exact: true })
 
 test('a reviewer works through what is waiting, and its initiator reads why something came back', { timeout: 120_000 }, async () => {
   await signIn('冯技明')
@@ -51,8 +49,7 @@ test('a reviewer works through what is waiting, and its initiator reads why some
   await expect.element(page.getByText('毕小砖', { exact: true })).toBeVisible()
   await expect.element(heading('工伤管理')).toBeVisible()
 
-  await signIn('engineer')
-  await openWaiting('毕小砖的工伤')
+  await openWaiting('毕小砖的工伤', 'engineer')
   await expect.element(page.getByText('请前往PC端处理')).toBeVisible()
   await expect.element(page.getByText('事故经过不详')).toBeVisible()
 })
@@ -61,8 +58,7 @@ test.each([
   ['', ''],
   ['存 3 号柜', '存 3 号柜'],
 ])('whoever files a drawing and says "%s" leaves the remark "%s"', async (comment, remark) => {
-  await signIn('章资料')
-  await openWaiting('图纸登记')
+  await openWaiting('图纸登记', '章资料')
   await userEvent.click(button('提交'))
   if (comment) await userEvent.fill(field('处理意见'), comment)
   await userEvent.click(button('确定'))

@@ -7,18 +7,16 @@ import {
   materialSet_addOrEdit,
   purchasePlan_prepared,
 } from '@/api'
-import { send } from '../../../../../tests/inspections'
-import { button, field, freshServer, openWaiting, pick, requestsOf, signIn } from '../../../../../tests/screen'
+import { button, field, freshServer, openWaiting, pick, requestsOf, submit, takeStep } from '../../../../../tests/screen'
 
 beforeEach(freshServer)
 
 test('a claim is approved line by line', async () => {
-  await signIn('许材良')
-  await openWaiting('恒远建材有限公司采购对账')
+  await openWaiting('恒远建材有限公司采购对账', '许材良')
   await userEvent.click(button('同意'))
   await expect.element(page.getByText('表单字段未填完，请检查后再操作')).toBeVisible()
   for (const [place, amount] of ['300', '0.1', '0.2'].entries()) await userEvent.fill(field('本次审批应付金额(元)').nth(place), amount)
-  await send('同意')
+  await takeStep('同意')
   const first = { approvalAmount: 300, paidMaterialAmount: 380, unpaidMaterialAmount: 120 }
   expect(await requestsOf(materialExpenseClaim_auditMaterialExpense)).toMatchObject([
     { status: 1, approvalAmount: 300.3, materialExpenseInfoListVoList: [first, {}, {}], processParam: { processHandlerParams: { action: 'agree' } } },
@@ -26,8 +24,7 @@ test('a claim is approved line by line', async () => {
 })
 
 test('what the phone tells about an order is no part of it', async () => {
-  await signIn('许材良')
-  await openWaiting('DD-0018')
+  await openWaiting('DD-0018', '许材良')
   await userEvent.click(page.getByLabelText('采购数量说明'))
   await expect.element(page.getByText('采购数量大于立项数量')).toBeVisible()
   await userEvent.click(button('知道了'))
@@ -36,26 +33,24 @@ test('what the phone tells about an order is no part of it', async () => {
   await userEvent.click(page.getByLabelText('申请数量说明').first())
   await expect.element(page.getByText('立项数量：12.345')).toBeVisible()
   await userEvent.click(button('知道了'))
-  await send('同意')
+  await takeStep('同意')
   const [sent] = await requestsOf(materialSet_addOrEdit)
   expect(sent).toMatchObject({ transactor: '尤购明', status: 1 })
   expect(JSON.stringify(sent)).not.toContain('projectApprovalTotal')
 })
 
 test('who hands materials over says how much', async () => {
-  await signIn('吕仓平')
-  await openWaiting('DD-0020')
+  await openWaiting('DD-0020', '吕仓平')
   await userEvent.click(button('提交'))
   await expect.element(page.getByText('不能为空')).toBeVisible()
   await userEvent.fill(field('调出数量'), '8.1234')
-  await send()
+  await takeStep('提交')
   expect(await requestsOf(materialSet_addOrEdit)).toMatchObject([{ purchasePlanCategoryInfoList: [{ transferOutNum: 8.1234 }] }])
 })
 
 test('a plan that tells its flow in its category is handled', async () => {
-  await signIn('许材良')
-  await openWaiting('钢材采购策划')
-  await send('同意')
+  await openWaiting('钢材采购策划', '许材良')
+  await takeStep('同意')
   const [sent] = await requestsOf(purchasePlan_prepared)
   expect(sent).toMatchObject({ purchasePlanCategoryId: sent!.id, purchasePlanCategoryInfo: [{}], processParam: { processHandlerParams: { action: 'agree' } } })
 })
@@ -64,8 +59,7 @@ test.each([
   ['采购快速策划', '许材良', '赵铁柱', purchasePlan_prepared, purchasePlan_prepared, 'ppurchaseFivePlanList'],
   ['BIM策划', '褚图南', '褚图南', engineeringcPlan_addOrEdit, engineeringcPlan_prepared, 'engineeringFivePlanList'],
 ])('%s is drawn up on the phone, and approved', async (title, owner, reviewer, drawnUp, prepared, field) => {
-  await signIn(owner)
-  await openWaiting(title)
+  await openWaiting(title, owner)
   await userEvent.click(button('提交'))
   await expect.element(page.getByText('请勾选策划内容')).toBeVisible()
   await userEvent.click(page.getByText(/^项目部组建/))
@@ -73,29 +67,26 @@ test.each([
   await userEvent.fill(page.getByPlaceholder('输入姓名或岗位关键字').last(), '李建军')
   await userEvent.click(page.getByRole('dialog').getByText('李建军').last())
   await userEvent.click(page.getByRole('button', { name: /^确认/ }).last())
-  await send('提交', false)
+  await submit()
   const plan = { [field]: [{ project: '项目部组建', deptUserName: '李建军', completionTime: '2024-03-04' }] }
   expect(await requestsOf(drawnUp)).toMatchObject([{ ...plan, processParam: { processStartParams: {} } }])
 
   // Sent back, it is drawn up again.
-  await signIn(reviewer)
-  await openWaiting(title)
+  await openWaiting(title, reviewer)
   await userEvent.click(button('退回'))
   await pick('退回节点', '发起人')
   await userEvent.click(button('确定'))
   await userEvent.fill(page.getByLabelText('处理意见'), '缺少图纸会审')
-  await send('确定', false)
-  await signIn(owner)
-  await openWaiting(title)
+  await submit('确定')
+  await openWaiting(title, owner)
   await userEvent.click(page.getByText(/^项目部组建/))
   await userEvent.click(button('提交'))
   await expect.element(page.getByText('请勾选策划内容')).toBeVisible()
   await userEvent.click(page.getByText(/^项目部组建/))
-  await send('提交', false)
+  await submit()
 
-  await signIn(reviewer)
-  await openWaiting(title)
+  await openWaiting(title, reviewer)
   await expect.element(page.getByText('责任人：李建军')).toBeVisible()
-  await send('同意')
+  await takeStep('同意')
   expect((await requestsOf(prepared)).at(-1)).toMatchObject({ ...plan, processParam: { processHandlerParams: { action: 'agree' } } })
 })

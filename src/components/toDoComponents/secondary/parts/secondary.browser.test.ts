@@ -2,58 +2,53 @@ import { page, userEvent } from 'vitest/browser'
 import { beforeEach, expect, test } from 'vitest'
 import * as api from '@/api'
 import { post } from '@/common/request'
-import { willChoose } from '../../../../../tests/sampleFiles'
-import { chooseToday, openTodo, pass, send, showRectified } from '../../../../../tests/inspections'
+import { pass, showRectified } from '../../../../../tests/inspections'
 import { goBack, pages } from '@/platform/pages'
 import { store, type TodoRow } from '@/store'
-import { agree, answerWith, button, buttons, field, freshServer, pick, requestsOf, showPage, signIn } from '../../../../../tests/screen'
+import {
+  answerWith,
+  attach,
+  button,
+  buttons,
+  chooseToday,
+  field,
+  freshServer,
+  heading,
+  openWaiting,
+  pick,
+  requestsOf,
+  sendBack,
+  showPage,
+  signIn,
+  submit,
+  takeStep,
+} from '../../../../../tests/screen'
 
 beforeEach(freshServer)
 
-async function attach(name: string) {
-  willChoose(new File(['1'], name))
-  await userEvent.click(page.getByText('上传附件').last())
-  await userEvent.click(page.getByText('从文件夹选择'))
-  await expect.element(page.getByText(name)).toBeVisible()
-}
-const heading = (name: string) => page.getByRole('heading', { name, exact: true })
-
 test('what an inspection found is put right and reviewed, and its own files stay the same', async () => {
   const title = '安全质量巡检：义乌'
-  await openTodo('manager', title)
+  await openWaiting(title, 'manager')
   expect(page.getByText('整改照片').elements()).toHaveLength(0)
-  await send('同意')
+  await takeStep('同意')
 
-  await openTodo('engineer', title)
+  await openWaiting(title, 'engineer')
   await userEvent.click(button('提交'))
   await expect.element(page.getByText('不能为空')).toBeVisible()
   await showRectified()
-  const answer = async (action: string, file: string) => {
-    await userEvent.click(button(action))
-    await attach(file)
-    await userEvent.click(button('确定'))
-    await agree()
-    await expect.element(page.getByText('提交成功')).toBeVisible()
-  }
-  await answer('提交', '整改说明.pdf')
+  await takeStep('提交', () => attach('整改说明.pdf'))
 
-  await openTodo('赵铁柱', title)
+  await openWaiting(title, '赵铁柱')
   const failed = page.getByRole('radio', { name: '不合格' })
   await userEvent.click(failed)
-  await userEvent.click(button('退回'))
-  await pick('退回节点', '整改回复')
-  await userEvent.click(button('确定'))
-  await userEvent.fill(field('处理意见'), '焊缝仍有毛刺')
-  await userEvent.click(button('确定'))
-  await agree()
-  await expect.element(page.getByText('提交成功')).toBeVisible()
+  await sendBack('焊缝仍有毛刺', '整改回复')
 
-  await openTodo('engineer', title)
-  await send()
-  await openTodo('赵铁柱', title)
+  await openWaiting(title, 'engineer')
+  await takeStep('提交')
+  await openWaiting(title, '赵铁柱')
   await expect.element(failed).not.toBeChecked()
   await pass()
-  await answer('同意', '复核记录.pdf')
+  await takeStep('同意', () => attach('复核记录.pdf'))
 
   const sent = (await requestsOf<{ id: string; fileInfoList: object[] }>(api.dailyInspectSaveOrUpdateDailyInspect)).at(-1)!
   expect(sent.fileInfoList).toHaveLength(2)
@@ -65,18 +60,18 @@ test('what an inspection found is put right and reviewed, and its own files stay
 
 test('two people put right what is theirs at the same time, and neither takes away what the other has shown', async () => {
   const title = '安全质量巡检：东阳'
-  await openTodo('manager', title)
-  await send('同意')
-  await openTodo('凤施工', title)
+  await openWaiting(title, 'manager')
+  await takeStep('同意')
+  await openWaiting(title, '凤施工')
   const early = await post(api.dailyInspectGetDailyInspect, { dataId: pages.at(-1)!.query.id })
-  await openTodo('engineer', title)
+  await openWaiting(title, 'engineer')
   await showRectified()
-  await send()
+  await takeStep('提交')
   // What the other has had open since before.
   await answerWith(api.dailyInspectGetDailyInspect, { answer: early })
-  await openTodo('凤施工', title)
+  await openWaiting(title, '凤施工')
   await showRectified()
-  await send()
+  await takeStep('提交')
   const sent = (await requestsOf(api.dailyInspectSaveOrUpdateDailyInspect)).at(-1)
   const shown = { rectificationPhotoList: [expect.anything()] }
   expect(sent).toMatchObject({ inspectContentList: [shown, shown] })
@@ -84,9 +79,9 @@ test('two people put right what is theirs at the same time, and neither takes aw
 
 test('a refund is approved and paid from a chosen account; after that it is only read', async () => {
   const title = '往来款退款'
-  await openTodo('manager', title)
-  await send('同意')
-  await openTodo('manager', title)
+  await openWaiting(title, 'manager')
+  await takeStep('同意')
+  await openWaiting(title, 'manager')
   const { query } = pages.at(-1)!
   await userEvent.click(button('提交'))
   await expect.element(page.getByText('不能为空').first()).toBeVisible()
@@ -95,7 +90,7 @@ test('a refund is approved and paid from a chosen account; after that it is only
   await expect.element(page.getByText('33001616135053028888')).toBeVisible()
   await chooseToday('退款日期')
   await attach('回单.pdf')
-  await send()
+  await takeStep('提交')
   expect((await requestsOf(api.sProjectAccountRefund_insertUpdate)).at(-1)).toMatchObject({
     fstockId: '680000000000000002',
     payAccountName: '第一工程公司一般户',
@@ -116,7 +111,7 @@ test('the records behind the amounts of an accounting are opened, and left again
     await goBack()
     await expect.poll(top).toBe('components/toDoComponents/secondary/finance/projectFinanceCal')
   }
-  await openTodo('manager', 'HS-2024-001')
+  await openWaiting('HS-2024-001', 'manager')
   await userEvent.click(page.getByText('109,000.00').first())
   await expect.element(page.getByText('60,000.00').first()).toBeVisible()
   await userEvent.click(page.getByRole('tab').nth(1))
@@ -154,11 +149,11 @@ test('a task that was done late needs a reason, one in time has none', async () 
   await userEvent.click(button('提交'))
   await expect.element(page.getByText('不能为空')).toBeVisible()
   await userEvent.fill(field('滞后原因'), '连续降雨')
-  await send('提交', false)
+  await submit()
 
   await open('主体结构封顶')
   expect(field('滞后原因').elements()).toHaveLength(0)
-  await send('提交', false)
+  await submit()
   expect(await requestsOf(api.nodeScheduleManagementReport)).toMatchObject([
     { nodeType: 1, changeDay: 3, delayReason: '连续降雨', status: 1 },
     { nodeType: 2, changeDay: 0, delayReason: null, status: 1 },
@@ -175,7 +170,7 @@ test('the initiator writes off a certificate whose own flow is long over', async
   showPage('/components/toDoComponents/secondary/finance/crossCertification', { id: '7', type: 'handle', businessCode })
   await chooseToday('核销日期')
   await attach('回执.pdf')
-  await send('提交', false)
+  await submit()
   const [sent] = await requestsOf(api.economic_certificates_write_off_save_update)
   expect(sent).toMatchObject({
     processParam: { processStartParams: expect.anything() },

@@ -4,10 +4,10 @@ import {
   inspectionRectification_addOrUpdateInspectionRectificationAndRecover as save,
   inspectionRectification_getInspectionRectificationAndRecover as detail,
 } from '@/api'
-import { addPhoto, openTodo, pass, send } from '../../../../../tests/inspections'
+import { addPhoto, pass } from '../../../../../tests/inspections'
 import { restartAt } from '@/platform/pages'
 import { keep } from '@/store'
-import { answerWith, button, chooseProject, field, freshServer, requestsOf, showPage, signIn } from '../../../../../tests/screen'
+import { answerWith, button, chooseProject, field, freshServer, openWaiting, requestsOf, showPage, signIn, submit, takeStep } from '../../../../../tests/screen'
 
 beforeEach(freshServer)
 
@@ -84,15 +84,15 @@ test('a planned inspection is held against the standards, answered and reviewed'
   await userEvent.fill(page.getByRole('searchbox'), '李建军')
   await userEvent.click(page.getByText('施工员').last())
   await userEvent.click(button('确认'))
-  await send('提交', false)
+  await submit()
   const [body] = await requestsOf<{ responsiblePersonId: string; recoverList: { responsiblePersonId: string }[] }>(save)
   expect(body!.responsiblePersonId).toBe(body!.recoverList[0]!.responsiblePersonId)
 
-  await openTodo('engineer', '月度安全检查整改')
+  await openWaiting('月度安全检查整改', 'engineer')
   await addPhoto('整改照片')
-  await send()
-  await openTodo('何安平', '月度安全检查整改')
+  await takeStep('提交')
+  await openWaiting('月度安全检查整改', '何安平')
   await pass()
-  await send('同意')
+  await takeStep('同意')
   expect((await requestsOf(save)).at(-1)).toMatchObject({ recoverList: [{ reviewOpinion: '合格' }] })
 })

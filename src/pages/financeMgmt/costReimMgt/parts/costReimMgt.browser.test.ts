@@ -10,12 +10,10 @@ import { get, pathWithId, post } from '@/common/request'
 import { samplePhoto, willChoose } from '../../../../../tests/sampleFiles'
 import { pages } from '@/platform/pages'
 import { store } from '@/store'
-import { answerWith, button, freshServer, requestsOf, showPage, signIn } from '../../../../../tests/screen'
+import { answerWith, button, freshServer, requestsOf, showPage, signIn, text } from '../../../../../tests/screen'
 import type { Bill } from './bill'
 
 beforeEach(freshServer)
-
-const text = (words: string) => page.getByText(words, { exact: true }).last()
 const tap = (words: string) => userEvent.click(text(words))
 const fill = (label: string, value: string) => userEvent.fill(page.getByLabelText(label, { exact: true }).last(), value)
 async function choose(label: string, option: string) {

@@ -1,7 +1,7 @@
 import { page, userEvent } from 'vitest/browser'
 import { beforeEach, expect, test } from 'vitest'
 import { saveOrUpdateVarietyFastPlan } from '@/api'
-import { agree, button, field, freshServer, openWaiting, pick, requestsOf, signIn } from '../../../../../tests/screen'
+import { button, freshServer, openWaiting, requestsOf, sendBack, submit, takeStep } from '../../../../../tests/screen'
 
 beforeEach(freshServer)
 
@@ -14,76 +14,57 @@ async function choosePerson(place: number, name: string) {
   await userEvent.click(page.getByRole('dialog').getByText(name).last())
   await userEvent.click(page.getByRole('button', { name: /^确认/ }).last())
 }
-async function send(action?: string) {
-  await userEvent.click(button(action ?? '提交'))
-  if (action) await userEvent.click(button('确定'))
-  await agree()
-  await expect.element(page.getByText('提交成功')).toBeVisible()
-}
 const refused = async (text: string) => {
   await userEvent.click(button('提交'))
   await expect.element(page.getByText(text, { exact: true })).toBeVisible()
 }
 
 test('a plan for human resources is refused until it is whole, returned, corrected and approved', async () => {
-  await signIn('engineer')
-  await openWaiting('人力项目快速策划')
+  await openWaiting('人力项目快速策划', 'engineer')
   await refused('请勾选策划内容')
   await userEvent.click(item('人员招聘-30天'))
   await refused('请勾选项目人员配置策划，人员招聘和项目人员配置策划需一并勾选')
   await userEvent.click(item('项目人员配置策划-10天'))
   await refused('人员招聘责任人不能为空')
   for (const place of [6, 7]) await choosePerson(place, '张招贤')
-  await send()
+  await submit()
   const sent = async () => (await requestsOf<{ fastPlanDetailList: object[] }>(saveOrUpdateVarietyFastPlan)).at(-1)!.fastPlanDetailList
   expect(await sent()).toMatchObject([
     { project: '人员招聘', completionTime: '2024-03-31', deptUserName: '张招贤' },
     { project: '项目人员配置策划', completionTime: '2024-03-11' },
   ])
 
-  await signIn('赵铁柱')
-  await openWaiting('人力项目快速策划')
+  await openWaiting('人力项目快速策划', '赵铁柱')
   expect(page.getByText('责任人：张招贤').elements()).toHaveLength(2)
   expect(page.getByText('项目部组建').elements()).toHaveLength(0)
-  await userEvent.click(button('退回'))
-  await pick('退回节点', '发起人')
-  await userEvent.click(button('确定'))
-  await userEvent.fill(field('处理意见'), '请补充项目部组建')
-  await userEvent.click(button('确定'))
-  await agree()
-  await expect.element(page.getByText('提交成功')).toBeVisible()
+  await sendBack('请补充项目部组建')
 
-  await signIn('engineer')
-  await openWaiting('人力项目快速策划')
+  await openWaiting('人力项目快速策划', 'engineer')
   await userEvent.click(item('项目部组建-3天'))
   await choosePerson(0, '李建军')
-  await send()
+  await submit()
   expect(await sent()).toHaveLength(3)
   for (const name of ['赵铁柱', 'manager']) {
-    await signIn(name)
-    await openWaiting('人力项目快速策划')
-    await send('同意')
+    await openWaiting('人力项目快速策划', name)
+    await takeStep('同意')
   }
 })
 
 test('a kind that is sent in a field of its own shows its approver what was ticked', async () => {
-  await signIn('engineer')
-  await openWaiting('采购项目快速策划')
+  await openWaiting('采购项目快速策划', 'engineer')
   await userEvent.click(item('主要材料采购计划-20天'))
   await choosePerson(3, '张招贤')
-  await send()
+  await submit()
   expect(await requestsOf(saveOrUpdateVarietyFastPlan)).toMatchObject([{ ppurchaseFivePlanList: [{ project: '主要材料采购计划', deptUserName: '张招贤' }] }])
-  await signIn('赵铁柱')
-  await openWaiting('采购项目快速策划')
+  await openWaiting('采购项目快速策划', '赵铁柱')
   await expect.element(page.getByText('责任人：张招贤')).toBeVisible()
 })
 
 test('a plan keeps an item that the library has lost', async () => {
-  await signIn('engineer')
-  await openWaiting('经营项目快速策划')
+  await openWaiting('经营项目快速策划', 'engineer')
   await expect.element(page.getByText(/^临时用地报批/)).toBeVisible()
   await userEvent.click(item('主要材料采购计划'))
   await userEvent.click(item('主要材料采购计划'))
-  await send()
+  await submit()
   expect(await requestsOf(saveOrUpdateVarietyFastPlan)).toMatchObject([{ fastPlanDetailList: [{ project: '临时用地报批' }] }])
 })

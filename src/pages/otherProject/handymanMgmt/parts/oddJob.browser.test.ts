@@ -2,8 +2,20 @@ import { page, userEvent } from 'vitest/browser'
 import { expect, test } from 'vitest'
 import { temporaryWorkerManagementApply_addOrEdit, temporaryWorkerManagementRegister_register } from '@/api'
 import { samplePhoto, willChoose } from '../../../../../tests/sampleFiles'
-import { choose, openTodo, send } from '../../../../../tests/inspections'
-import { button, chooseProject, field, pick, requestsOf, showPage, signIn } from '../../../../../tests/screen'
+import {
+  button,
+  choose,
+  chooseProject,
+  chooseToday,
+  field,
+  openWaiting,
+  pick,
+  requestsOf,
+  showPage,
+  signIn,
+  submit,
+  takeStep,
+} from '../../../../../tests/screen'
 
 async function openJob() {
   await signIn('engineer')
@@ -32,12 +44,12 @@ test('an odd job is applied for, registered, charged to whoever is to blame, and
   await userEvent.click(page.getByText('上传附件').last())
   await userEvent.click(page.getByText('从相册选图'))
   await expect.element(page.getByText('photo.jpg')).toBeVisible()
-  await send('提交', false)
+  await submit()
   expect(await requestsOf(temporaryWorkerManagementApply_addOrEdit)).toMatchObject([{ applyTotalWorkTime: 36, responsiblePartyList: [{}] }])
 
-  await openTodo('manager', '李建军的零代杂工申请')
-  await send('同意')
-  await openTodo('engineer', '李建军的零代杂工登记')
+  await openWaiting('李建军的零代杂工申请', 'manager')
+  await takeStep('同意')
+  await openWaiting('李建军的零代杂工登记', 'engineer')
   await userEvent.click(page.getByText('添加用工登记信息'))
   await pick('零工班组', '自有零工')
   await userEvent.click(button('确认'))
@@ -49,21 +61,20 @@ test('an odd job is applied for, registered, charged to whoever is to blame, and
   await userEvent.click(button('保存'))
   await expect.element(page.getByText('保存成功')).toBeVisible()
   await userEvent.fill(field('实际工作时长(h)'), '9')
-  await send('提交', false)
+  await submit()
   const id = expect.any(String) as string
   expect(await registered()).toMatchObject({ detailList: [{ id, temporaryWorkerTeamId: '', personName: '华司机', workTime: 8.5, actualWorkTime: 9 }] })
 
-  await openTodo('manager', '李建军的零代杂工登记')
-  await send('同意')
-  await openTodo('韩预珍', '李建军的零代杂工登记')
+  await openWaiting('李建军的零代杂工登记', 'manager')
+  await takeStep('同意')
+  await openWaiting('李建军的零代杂工登记', '韩预珍')
   await userEvent.click(field('被代工合同'))
   await userEvent.click(page.getByText(/^合同名称/).first())
   await userEvent.fill(field('代工扣款金额(元)'), '1200')
-  await send()
-  await openTodo('姜会平', '李建军的零代杂工登记')
-  await userEvent.click(field('结算办理日期'))
-  await userEvent.click(button('确定'))
+  await takeStep('提交')
+  await openWaiting('李建军的零代杂工登记', '姜会平')
+  await chooseToday('结算办理日期')
   await userEvent.fill(field('结算金额(元)'), '1200')
-  await send()
+  await takeStep('提交')
   expect(await registered()).toMatchObject({ settlementAmount: 1200, responsiblePartyList: [{ subcontractDeductionAmount: 1200 }] })
 })

@@ -1,8 +1,8 @@
 import { page, userEvent } from 'vitest/browser'
 import { beforeEach, expect, test } from 'vitest'
 import { supervisionRectification_saveOrUpdateData } from '@/api'
-import { addPhoto, openTodo, pass, photographed, send, showRectified } from '../../../../../tests/inspections'
-import { button, chooseProject, field, freshServer, pick, requestsOf, showPage, signIn } from '../../../../../tests/screen'
+import { addPhoto, pass, photographed, showRectified } from '../../../../../tests/inspections'
+import { button, chooseProject, field, freshServer, openWaiting, pick, requestsOf, showPage, signIn, submit, takeStep } from '../../../../../tests/screen'
 
 beforeEach(freshServer)
 
@@ -24,21 +24,21 @@ test('an order of the supervisors is reported, put right and reviewed', async ()
     .poll(() => requestsOf(supervisionRectification_saveOrUpdateData))
     .toMatchObject([{ contentList: [{}, {}] }, { contentList: [{ contentId: id }, { contentId: id }] }])
   await userEvent.click(button('删除'))
-  await send('提交', false)
+  await submit()
   expect(await sent()).toMatchObject({ punishmentAmount: 80, whetherRectification: '1' })
   expect(await sent()).not.toHaveProperty('createTime')
 
-  await openTodo('manager', '李建军的监督')
-  await send('同意')
-  await openTodo('engineer', '李建军的监督')
+  await openWaiting('李建军的监督', 'manager')
+  await takeStep('同意')
+  await openWaiting('李建军的监督', 'engineer')
   await addPhoto('整改文件')
   await expect.element(page.getByText('photo.jpg')).toBeVisible()
-  await send()
-  await openTodo('罗大锤', '监督（监理）整改-问题整改')
+  await takeStep('提交')
+  await openWaiting('监督（监理）整改-问题整改', '罗大锤')
   await showRectified()
-  await send()
-  await openTodo('engineer', '监督（监理）整改-问题整改')
+  await takeStep('提交')
+  await openWaiting('监督（监理）整改-问题整改', 'engineer')
   await pass()
-  await send()
+  await takeStep('提交')
   expect(await sent()).toMatchObject({ contentList: [{ reviewOpinions: '0' }] })
 })

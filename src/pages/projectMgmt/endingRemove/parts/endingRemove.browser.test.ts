@@ -17,6 +17,7 @@ import {
   button,
   choosePerson,
   chooseProject,
+  chooseToday,
   field,
   freshServer,
   openWaiting,
@@ -30,8 +31,7 @@ beforeEach(freshServer)
 const stored = () => expect.element(page.getByText('提交成功')).toBeVisible()
 
 async function finish() {
-  await userEvent.click(field('完成日期'))
-  await userEvent.click(button('确定'))
+  await chooseToday('完成日期')
   willChoose(await samplePhoto())
   await userEvent.click(page.getByText('添加照片'))
   await userEvent.click(page.getByText('从相册选图'))
@@ -55,8 +55,7 @@ test('two items run through a flow each, to their end', async () => {
   // Who is both is asked once.
   await openWaiting('门锁更换')
   await finish()
-  await signIn('罗大锤')
-  await openWaiting('地坪修补')
+  await openWaiting('地坪修补', '罗大锤')
   await finish()
 
   await signIn('窦质优')
@@ -74,8 +73,7 @@ test('two items run through a flow each, to their end', async () => {
 })
 
 test('who finishes keeps what the other has finished meanwhile', async () => {
-  await signIn('engineer')
-  await openWaiting('屋面防水')
+  await openWaiting('屋面防水', 'engineer')
   const { id: closingOutputManagementDetailId } = pages.at(-1)!.query
   await post(closing_output_management_detail_saveOrUpdateData, { closingOutputManagementDetailId, teamFinishRemark: '已清理' })
   await finish()
@@ -96,8 +94,7 @@ test('who is handed an item finishes it in the other’s place, and so with its 
   }
   await signIn('engineer')
   await handOn('屋面防水', '水清源')
-  await signIn('水清源')
-  await openWaiting('屋面防水')
+  await openWaiting('屋面防水', '水清源')
   await userEvent.click(button('提交'))
   await expect.element(page.getByText('表单字段未填完，请检查后再操作')).toBeVisible()
   await finish()
@@ -108,8 +105,7 @@ test('who is handed an item finishes it in the other’s place, and so with its 
 
   await signIn('窦质优')
   await handOn('女儿墙涂料', '水清源')
-  await signIn('水清源')
-  await openWaiting('女儿墙涂料')
+  await openWaiting('女儿墙涂料', '水清源')
   await expect.element(button('同意')).toBeVisible()
 })
 

@@ -1,11 +1,9 @@
 import { page, userEvent } from 'vitest/browser'
 import { beforeEach, expect, test } from 'vitest'
 import { urgentProblem_addOrEdit } from '@/api'
-import { agree, button, chooseProject, field, freshServer, openWaiting, requestsOf, showPage, signIn } from '../../../../../tests/screen'
+import { agree, button, chooseProject, field, freshServer, openWaiting, requestsOf, showPage, signIn, takeStep, text } from '../../../../../tests/screen'
 
 beforeEach(freshServer)
-
-const text = (of: string) => page.getByText(of, { exact: true }).last()
 
 test('a problem is passed up once, and solved at the next node', async () => {
   await signIn('engineer')
@@ -17,23 +15,15 @@ test('a problem is passed up once, and solved at the next node', async () => {
   await agree()
   await expect.element(text('2#楼施工电梯停运')).toBeVisible()
 
-  await signIn('赵铁柱')
-  await openWaiting('施工电梯')
+  await openWaiting('施工电梯', '赵铁柱')
   // Whoever thinks better of it has decided nothing.
   await userEvent.click(button('拒绝'))
   await userEvent.click(button('取消'))
   await userEvent.click(page.getByRole('button', { name: '更多' }))
-  await userEvent.click(button('上报'))
-  await userEvent.click(button('确定'))
-  await agree()
-  await expect.element(text('提交成功')).toBeVisible()
+  await takeStep('上报')
 
-  await signIn('manager')
-  await openWaiting('施工电梯')
-  await userEvent.click(button('同意'))
-  await userEvent.click(button('确定'))
-  await agree()
-  await expect.element(text('提交成功')).toBeVisible()
+  await openWaiting('施工电梯', 'manager')
+  await takeStep('同意')
   expect(await requestsOf(urgentProblem_addOrEdit)).toMatchObject([
     { state: 1, source: 1, anonymityFlag: '0' },
     { projectProduction: '6', processParam: { auditStatus: '6', processHandlerParams: { action: 'agree' } } },

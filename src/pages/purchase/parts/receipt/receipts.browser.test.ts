@@ -7,17 +7,12 @@ import { localFile } from '@/platform/files'
 import { pages } from '@/platform/pages'
 import { ui } from '@/platform/ui'
 import type { MaterialReceipt, ReceivingLine } from '@/store'
-import { agree, button, field, freshServer, requestsOf, showPage, signIn } from '../../../../../tests/screen'
+import { agree, button, enter, field, freshServer, requestsOf, showPage, signIn } from '../../../../../tests/screen'
 
 beforeEach(async () => {
   await freshServer()
   await signIn('engineer')
 })
-
-const fill = async (label: string, value: string, place = 0) => {
-  await userEvent.fill(field(label).nth(place), value)
-  await userEvent.tab()
-}
 const told = (text: string) => expect.poll(() => ui.toast?.text).toBe(text)
 
 async function addPhoto(label: string, place = 0) {
@@ -50,12 +45,12 @@ test('what an order brings is counted, received within its limit, and approved b
 
   // 10 were ordered; 6 of them came before, and 1 was refused.
   const bricks = field('本次实收数量').nth(1)
-  await fill('本次实收数量', '4', 1)
+  await enter('本次实收数量', '4', 1)
   expect(ui.toast).toBeUndefined()
-  await fill('本次实收数量', '4.0001', 1)
+  await enter('本次实收数量', '4.0001', 1)
   await told('收料数量+拒收数量不能多于采购数量的110%，请重新填写！')
   await expect.element(bricks).toHaveValue('')
-  await fill('本次实收数量', '3', 1)
+  await enter('本次实收数量', '3', 1)
   await told('采购工料机收料数量+拒收数量等于采购数量，请确认是否收齐！')
 
   await userEvent.click(field('收货理计重量'))
@@ -71,7 +66,7 @@ test('what an order brings is counted, received within its limit, and approved b
   await userEvent.click(sheet.getByRole('button', { name: '提交' }).last())
   await expect.element(field('收货理计重量')).toHaveTextContent('5.121')
 
-  await fill('本次实收数量', '5.121')
+  await enter('本次实收数量', '5.121')
   for (const place of [0, 1]) {
     await answer('累计是否收齐', '否', place)
     await answer('是否入库', '是', place)
@@ -131,7 +126,7 @@ test('a draft with a refused line gets another one, and both are stored with all
   await answer('是否入库', '否')
   await refuse('热轧光圆钢筋', 0)
   await answer('是否入库', '是')
-  await fill('本次拒收数量', '0.2')
+  await enter('本次拒收数量', '0.2')
   await addPhoto('拒收照片')
   await userEvent.click(button('保存'))
   await told('保存成功')
@@ -140,7 +135,7 @@ test('a draft with a refused line gets another one, and both are stored with all
   showPage('/pages/purchase/warehouse/detail', { id })
   await expect.element(field('本次拒收数量')).toHaveValue('0.2')
   await refuse('页岩多孔砖', 1)
-  await fill('本次拒收数量', '1', 1)
+  await enter('本次拒收数量', '1', 1)
   await addPhoto('拒收照片', 1)
   await userEvent.click(button('保存'))
   await told('保存成功')

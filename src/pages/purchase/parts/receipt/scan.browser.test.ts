@@ -7,7 +7,7 @@ import { post } from '@/common/request'
 import { samplePhoto, willChoose } from '../../../../../tests/sampleFiles'
 import { openPage, pages } from '@/platform/pages'
 import { store, type DeliveryLine, type MaterialReceipt, type ReceivingLine } from '@/store'
-import { agree, answerWith, button, field, freshServer, requestsOf, showPage, signIn } from '../../../../../tests/screen'
+import { agree, answerWith, button, enter, field, freshServer, requestsOf, showPage, signIn } from '../../../../../tests/screen'
 
 beforeEach(async () => {
   await freshServer()
@@ -15,8 +15,7 @@ beforeEach(async () => {
 })
 
 const receive = async (quantity: string, place = 0) => {
-  await userEvent.fill(field('本次实收数量').nth(place), quantity)
-  await userEvent.tab()
+  await enter('本次实收数量', quantity, place)
 }
 
 /** A delivery as its scan hands it over: a saved draft, with the lines that are taken in. */

@@ -5,14 +5,10 @@ import { post } from '@/common/request'
 import { pages } from '@/platform/pages'
 import { ui } from '@/platform/ui'
 import { keep } from '@/store'
-import { agree, answerWith, button, buttons, field, freshServer, release, requestsOf, showPage, signIn } from '../../../../../tests/screen'
+import { agree, answerWith, button, buttons, enter, field, freshServer, release, requestsOf, showPage, signIn } from '../../../../../tests/screen'
 import type { Requisition } from './requisition'
 
 const form = '/pages/purchase/sceneMaterialRequisition/add'
-const fill = async (label: string, value: string) => {
-  await userEvent.fill(field(label), value)
-  await userEvent.tab()
-}
 /** Opened by the assistant, after what somebody has said. */
 async function openWith(content: object) {
   await signIn('engineer')
@@ -54,8 +50,8 @@ test('a requisition for 10, filled in by the assistant, is split into just that'
     const { data } = await post<{ businessId: string; title: string }[]>(api.WAITING_LIST, { page: 1, limit: 50, type: 0 })
     showPage(form, { id: data.find(({ title }) => title.includes('现场用料'))!.businessId, type: 'handle' })
     if (user === '云材广') {
-      await fill('采购数量', '3')
-      await fill('领料数量', '6.9999')
+      await enter('采购数量', '3')
+      await enter('领料数量', '6.9999')
       for (const label of ['采购员', '领料登记人']) {
         await userEvent.click(field(label))
         await userEvent.fill(page.getByPlaceholder('输入姓名或岗位关键字').last(), '尤购明')
@@ -65,7 +61,7 @@ test('a requisition for 10, filled in by the assistant, is split into just that'
       await userEvent.click(buttons(/^(同意|提交)$/).first())
       await userEvent.click(button('确定'))
       await vi.waitFor(() => expect(ui.toast?.text).toBe('采购数量+调拨数量+租赁数量+领料数量 必须等于 本次申请数量'))
-      await fill('领料数量', '7')
+      await enter('领料数量', '7')
     }
     await userEvent.click(buttons(/^(同意|提交)$/).first())
     await userEvent.click(button('确定'))
@@ -121,7 +117,7 @@ test('what was typed before a proposal is chosen stays in its line', async () =>
 test('materials of the monthly plan come back to the form in the first tab, where the line asked', async () => {
   await signIn('engineer')
   showPage('/pages/purchase/sceneMaterialRequisition/index')
-  await fill('本次申请数量', '4')
+  await enter('本次申请数量', '4')
   await userEvent.click(field('工料机名称'))
   await userEvent.click(page.getByRole('tab', { name: '月计划清单' }))
   for (const name of ['钢材', '钢筋', '热轧带肋钢筋']) await userEvent.click(page.getByRole('button', { name: new RegExp(`\\d ${name}$`) }))

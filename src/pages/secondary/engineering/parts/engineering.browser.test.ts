@@ -1,7 +1,7 @@
 import { page, userEvent } from 'vitest/browser'
 import { beforeEach, expect, test } from 'vitest'
 import { sProjectRecord_insertUpdate, sProjectRecord_updateProfit } from '@/api'
-import { agree, button, field, freshServer, openWaiting, pick, requestsOf, showPage, signIn } from '../../../../../tests/screen'
+import { agree, button, field, freshServer, openWaiting, requestsOf, sendBack, showPage, signIn, submit } from '../../../../../tests/screen'
 
 const id = '664000000000000001'
 const initiator = () => page.getByText('发起人', { exact: true }).element().closest('.handle-opinion-row')!.textContent
@@ -25,9 +25,7 @@ test.each([
   expect(initiator()).toContain('戚经纬')
   for (const profit of profits) await change(profit)
   await expect.poll(initiator).toContain(name)
-  await userEvent.click(button('提交'))
-  await agree()
-  await expect.element(page.getByText('提交成功')).toBeVisible()
+  await submit()
   const [body] = await requestsOf(sProjectRecord_insertUpdate)
   expect(body).toMatchObject({ id, ...sent })
   expect(Boolean(body!.processInstanceId)).toBe(hasInstance)
@@ -36,12 +34,9 @@ test.each([
 test('who approves another profit sees it, and answers for the change', async () => {
   await change('9')
   await expect.poll(initiator).toContain('周明远')
-  await userEvent.click(button('提交'))
-  await agree()
-  await expect.element(page.getByText('提交成功')).toBeVisible()
+  await submit()
 
-  await signIn('赵铁柱')
-  await openWaiting('保底利润变更')
+  await openWaiting('保底利润变更', '赵铁柱')
   await expect.element(page.getByText('工程审批')).toBeVisible()
   expect(page.getByText('保底利润(%)').element().closest('.k-forms-item')).toHaveTextContent('9')
   await userEvent.click(button('同意'))
@@ -53,22 +48,12 @@ test('who approves another profit sees it, and answers for the change', async ()
 test('whoever proposed another profit corrects it when it comes back, though somebody else registered the project', async () => {
   await change('9')
   await expect.poll(initiator).toContain('周明远')
-  await userEvent.click(button('提交'))
-  await agree()
-  await expect.element(page.getByText('提交成功')).toBeVisible()
+  await submit()
 
-  await signIn('赵铁柱')
-  await openWaiting('保底利润变更')
-  await userEvent.click(button('退回'))
-  await pick('退回节点', '发起人')
-  await userEvent.click(button('确定'))
-  await userEvent.fill(field('处理意见'), '偏高')
-  await userEvent.click(button('确定'))
-  await agree()
-  await expect.element(page.getByText('提交成功')).toBeVisible()
+  await openWaiting('保底利润变更', '赵铁柱')
+  await sendBack('偏高')
 
-  await signIn('manager')
-  await openWaiting('保底利润变更')
+  await openWaiting('保底利润变更', 'manager')
   await change('8.5')
   await userEvent.click(button('提交'))
   await agree()

@@ -6,14 +6,23 @@ import { interruptWith } from '@/common/keptForms'
 import { post } from '@/common/request'
 import { readStorage } from '@/platform/storage'
 import { keep, store } from '@/store'
-import { agree, answerWith, chooseProject, field, freshServer, openWaiting, pick, release, requestsOf, showPage, signIn } from '../../../../../tests/screen'
+import {
+  agree,
+  answerWith,
+  chooseProject,
+  enter,
+  field,
+  freshServer,
+  openWaiting,
+  pick,
+  release,
+  requestsOf,
+  showPage,
+  signIn,
+} from '../../../../../tests/screen'
 
 /** A value that is only read, by its row's label. */
 const read = (label: string) => page.getByText(label, { exact: true }).element().closest('.k-forms-item')!.querySelector('.k-forms-item-value')!.textContent
-const type = async (label: string, text: string) => {
-  await userEvent.fill(field(label), text)
-  await userEvent.tab()
-}
 const button = (name: string) => userEvent.click(page.getByRole('button', { name, exact: true }).last())
 
 async function chooseInForm(project: string) {
@@ -37,7 +46,7 @@ test('an application shows its share of the contract, and the last step what has
   await expect.element(field('所属公司')).toHaveTextContent('第一工程公司')
   await pick('收款阶段', '进度款')
   await userEvent.click(page.getByRole('radio', { name: '否' }))
-  await type('本期申请开票金额(元)', '109000')
+  await enter('本期申请开票金额(元)', '109000')
   await expect.poll(() => read('本期开票占合同金额比(%)')).toBe('54.5')
   await expect.poll(() => read('累计已开票金额(元)')).toBe('50,000.00')
   await userEvent.fill(field('开票内容'), '工程款')
@@ -53,13 +62,13 @@ test('the amounts of an invoice follow from each other, and count in the sums', 
   await openWaiting('开票109000元')
   await expect.poll(sums).toEqual(['50,000.00', '25', '20,000.00'])
   await userEvent.click(page.getByText('添加发票信息'))
-  await type('不含税开票金额(元)', '100000')
+  await enter('不含税开票金额(元)', '100000')
   await expect.poll(amounts).toEqual(['100000', '9000', '109000'])
   expect(sums()).toEqual(['159,000.00', '79.5', '129,000.00'])
   // An invoice may be a cent off.
-  await type('税额(元)', '9000.01')
+  await enter('税额(元)', '9000.01')
   expect(amounts()).toEqual(['100000', '9000.01', '109000'])
-  await type('税额(元)', '9000.02')
+  await enter('税额(元)', '9000.02')
   await expect.poll(amounts).toEqual(['100000.22', '9000.02', '109000.24'])
 })
 
@@ -68,13 +77,13 @@ test('a red invoice cancels the whole of another one, or isn’t sent', async ()
   await userEvent.click(page.getByText('添加发票信息'))
   await userEvent.click(field('开票日期'))
   await button('确定')
-  await type('发票号码', '24332000000099990000')
-  await type('税率(%)', '9')
-  await type('价税合计(元)', '-108999.99')
+  await enter('发票号码', '24332000000099990000')
+  await enter('税率(%)', '9')
+  await enter('价税合计(元)', '-108999.99')
   await button('提交')
   await button('确定')
   await expect.element(page.getByText('仅支持全额红冲', { exact: false })).toBeVisible()
-  await type('价税合计(元)', '-109000')
+  await enter('价税合计(元)', '-109000')
   await button('提交')
   await button('确定')
   await agree()

@@ -18,8 +18,25 @@ import { goBack, pages, restartAt } from '@/platform/pages'
 import { keep, store, type TodoRow } from '@/store'
 import { openRow } from '@/todo/navigator'
 import type { Patrol } from '../../parts/patrol'
-import { agree, answerWith, button, chooseProject, field, freshServer, pick, release, requestsOf, showPage, signIn } from '../../../../../tests/screen'
-import { addPhoto, choose, openTodo, pass, send, showRectified } from '../../../../../tests/inspections'
+import {
+  agree,
+  answerWith,
+  button,
+  choose,
+  chooseProject,
+  chooseToday,
+  field,
+  freshServer,
+  openWaiting,
+  pick,
+  release,
+  requestsOf,
+  showPage,
+  signIn,
+  submit,
+  takeStep,
+} from '../../../../../tests/screen'
+import { addPhoto, pass, showRectified } from '../../../../../tests/inspections'
 
 beforeEach(freshServer)
 afterEach(() => void vi.useRealTimers())
@@ -54,15 +71,14 @@ async function record(problem: string) {
   await begin()
   await expect.element(page.getByLabelText('删除照片1')).toBeVisible()
   await fillIn(problem, '否')
-  await send('提交', false)
+  await submit()
   await expect.element(page.getByText(`1、${problem}`)).toBeVisible()
 }
 
 /** Says of one of the problems what follows. */
 async function order(place: number, team: string, punishment: string, fine: string) {
   await choose('是否下发整改', '是', place)
-  await userEvent.click(field('整改期限').nth(place))
-  await userEvent.click(button('确定'))
+  await chooseToday('整改期限', place)
   await punish(place, team, punishment, fine)
   await pick('整改人', team, place)
   await userEvent.click(page.getByRole('dialog').getByRole('button', { name: '提交' }))
@@ -80,20 +96,20 @@ test('two drafts become one patrol, whose problems are put right by two people a
   await order(0, '罗大锤', '罚款', '12.5')
   await order(1, '郝铁筋', '罚款并扣分', '0.3')
   await userEvent.fill(field('扣分分值(分)'), '2')
-  await send('提交', false)
+  await submit()
   expect(await requestsOf(mergeAppDailyInspect)).toMatchObject([
     { status: '1', punishmentAmount: 12.8, whetherRectification: '1', appPunishment: '1', inspectContentList: [{ appPunishment: '1' }, {}] },
   ])
 
-  await openTodo('manager', '李建军的安全日常巡检')
-  await send('同意')
+  await openWaiting('李建军的安全日常巡检', 'manager')
+  await takeStep('同意')
   for (const rectifier of ['罗大锤', '郝铁筋']) {
-    await openTodo(rectifier, '日常巡检-问题整改')
+    await openWaiting('日常巡检-问题整改', rectifier)
     await showRectified()
-    await send()
-    await openTodo('engineer', '日常巡检-问题整改')
+    await takeStep('提交')
+    await openWaiting('日常巡检-问题整改', 'engineer')
     await pass()
-    await send()
+    await takeStep('提交')
   }
   const [, , , , review] = await requestsOf(saveOrUpdateAppDailyInspect)
   expect(review).toMatchObject({ baseCode: '3', reviewOpinions: '同意' })
@@ -121,9 +137,9 @@ test('two drafts become one patrol, whose problems are put right by two people a
 })
 
 test('a patrol of yesterday that is approved today stays where it was', async () => {
-  await openTodo('manager', '李建军的安全日常巡检')
+  await openWaiting('李建军的安全日常巡检', 'manager')
   await expect.element(page.getByText('洞口盖板松动')).toBeVisible()
-  await send('同意')
+  await takeStep('同意')
   const [approval] = await requestsOf(saveOrUpdateAppDailyInspect)
   expect(approval).toMatchObject({ checkDate: fun_date(-1), processParam: { processHandlerParams: { action: 'agree' } } })
   expect(approval).not.toHaveProperty('transferTaskDto')
@@ -152,7 +168,7 @@ test('a patrol that was sent back is opened whole, and by what has become of it'
   await userEvent.click(page.getByRole('button', { name: '往前' }))
   await expect.element(page.getByText('待提交')).toBeVisible()
   await userEvent.click(page.getByText('1、洞口盖板松动'))
-  await send('提交', false)
+  await submit()
   expect((await requestsOf(saveOrUpdateAppDailyInspect)).at(-1)).toMatchObject({ status: '1', inspectContentList: [{ problemDescription: '洞口盖板松动' }] })
 })
 
@@ -191,7 +207,7 @@ describe('three problems of two teams', () => {
   }
 
   test.each(['待办', '整改通知'])('are put right and reviewed from %s, and only shown in the records', async (way) => {
-    const open = (userName: string, problem: string) => (way === '待办' ? openTodo(userName, title) : openListed(userName, way, problem))
+    const open = (userName: string, problem: string) => (way === '待办' ? openWaiting(title, userName) : openListed(userName, way, problem))
     await expectReadOnly('罗大锤')
     for (const [rectifier, problem, count] of [
       ['罗大锤', '洞口盖板松动', 2],
@@ -205,13 +221,13 @@ describe('three problems of two teams', () => {
         await addPhoto('整改照片', place)
         await expect.element(page.getByLabelText('删除照片1')).toHaveLength(place + 1)
       }
-      await send()
+      await takeStep('提交')
       expect((await requestsOf(saveOrUpdateAppDailyInspect)).at(-1)).toMatchObject({ baseCode: '2', appPunishment: '1', whetherPunishment: '02' })
 
       await expectReadOnly('engineer')
       await open('engineer', problem)
       for (let place = 0; place < count; place++) await userEvent.click(page.getByRole('radio', { name: '合格', exact: true }).nth(place))
-      await send()
+      await takeStep('提交')
     }
     const photos = { rectificationPhotoList: [{}], reviewOpinions: '0' }
     expect(await read()).toMatchObject({ teamFlowStatus: 'over', appPunishment: '1', inspectContentList: [photos, photos, photos] })
@@ -227,7 +243,7 @@ test('a draft that was stored without a project belongs to the one in the header
   await answerWith(getDailyInspect, { answer: { code: 0, data: { ...data, engineeringId: '' } } })
   showPage('/pages/securityMgmt/everyDay/add', { source: '1', type: 'add', id, dataType: '0' })
   await pick('楼栋/地下室', '2#楼')
-  await send('提交', false)
+  await submit()
   expect((await requestsOf(mergeAppDailyInspect)).at(-1)).toMatchObject({
     engineeringId: store.engineerInfo.engineeringId,
     inspectContentList: [{ buildingBasement: '2#楼' }],
@@ -235,7 +251,7 @@ test('a draft that was stored without a project belongs to the one in the header
 })
 
 test('the list tells a patrol that was refused from one that was approved', async () => {
-  await openTodo('manager', '李建军的安全日常巡检')
+  await openWaiting('李建军的安全日常巡检', 'manager')
   await userEvent.click(button('拒绝'))
   await userEvent.fill(field('处理意见'), '重复')
   await userEvent.click(button('确定'))
@@ -257,9 +273,9 @@ test('what was typed for one of two rectifications outlives a look at the other'
   const inspectContentList = [problem, { ...problem, contentId: undefined, ...team }]
   await post(saveOrUpdateAppDailyInspect, { ...patrol, inspectContentList, processParam: { processHandlerParams: { action: 'agree' } } })
   for (const rectifier of ['罗大锤', '郝铁筋']) {
-    await openTodo(rectifier, '日常巡检-问题整改')
+    await openWaiting('日常巡检-问题整改', rectifier)
     await showRectified()
-    await send()
+    await takeStep('提交')
   }
   await signIn('engineer')
   const { data: reviews } = await post<TodoRow[]>(WAITING_LIST, { type: 0, vagueSearch: '日常巡检-问题整改', noPage: true })
@@ -292,7 +308,7 @@ test('a patrol with consequences goes on to its notice, which asks for them', as
   await expect.element(page.getByText('整改期限')).not.toBeInTheDocument()
   await expect.element(page.getByText('无处罚')).not.toBeInTheDocument()
   await punish(0, '罗大锤', '罚款', '150.5')
-  await send('提交', false)
+  await submit()
   const [{ inspectContentList, ...record } = {}] = await requestsOf(saveOrUpdateAppDailyInspect)
   expect(record).toMatchObject({ status: '1', dataType: '0', punishmentAmount: 150.5, whetherRectification: '0', processParam: { processStartParams: {} } })
   expect(inspectContentList).toMatchObject([{ typeName: '临时用电', problemDescription: '电缆拖地 & 浸水#2', supplierName: '杭州众诚劳务有限公司' }])

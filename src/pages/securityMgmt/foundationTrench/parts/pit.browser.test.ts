@@ -5,8 +5,8 @@ import { post } from '@/common/request'
 import { samplePhoto, willChoose } from '../../../../../tests/sampleFiles'
 import { readStorage, writeStorage } from '@/platform/storage'
 import { keep, store, type Engineering } from '@/store'
-import { button, chooseProject, field, freshServer, requestsOf, showPage, signIn } from '../../../../../tests/screen'
-import { openTodo, pass, send, showRectified } from '../../../../../tests/inspections'
+import { button, chooseProject, field, freshServer, openWaiting, requestsOf, showPage, signIn, submit, takeStep } from '../../../../../tests/screen'
+import { pass, showRectified } from '../../../../../tests/inspections'
 
 beforeEach(freshServer)
 
@@ -24,7 +24,7 @@ test('a draft says what its problems add up to', async () => {
   await userEvent.click(field('处罚类型'))
   await userEvent.click(page.getByText('罚款', { exact: true }))
   await userEvent.fill(field('罚款金额(元)'), '50.5')
-  await send('提交', false)
+  await submit()
   const totals = { punishmentAmount: 50.5, whetherRectification: '1' }
   expect(await sent()).toMatchObject({ ...totals, status: 1, source: '1', transferTaskDto: { formCode: 'e_foundation_inspection' } })
   expect(await sent()).not.toHaveProperty('createTime')
@@ -60,10 +60,10 @@ test('a new patrol follows the project in the header, and answers the item of th
 })
 
 test('what a PC has ordered is put right and reviewed on a page of its own', async () => {
-  await openTodo('罗大锤', title)
+  await openWaiting(title, '罗大锤')
   await expect.element(page.getByRole('heading', { name: '整改回复' })).toBeVisible()
   await showRectified()
-  await send()
+  await takeStep('提交')
   expect(await sent()).toMatchObject({ baseCode: '2', rectificationOpinions: '同意', problemList: [{ rectificationPhotoList: [{}] }] })
 
   // The lists lead there too. That of the records only shows it.
@@ -77,6 +77,6 @@ test('what a PC has ordered is put right and reviewed on a page of its own', asy
     await expect.element(page.getByText('复核结论')).toHaveLength(tab === '整改通知' ? 1 : 0)
   }
   await pass()
-  await send()
+  await takeStep('提交')
   expect(await sent()).toMatchObject({ baseCode: '3', reviewOpinions: '同意', problemList: [{ reviewOpinions: '0' }] })
 })

@@ -1,8 +1,22 @@
 import { page, userEvent } from 'vitest/browser'
 import { beforeEach, expect, test } from 'vitest'
 import { saveOrUpdateRaising } from '@/api'
-import { chooseToday, openTodo, order, photographed, send, takePhoto } from '../../../../../tests/inspections'
-import { agree, button, choosePerson, chooseProject, field, freshServer, pick, requestsOf, showPage, signIn } from '../../../../../tests/screen'
+import { order, photographed, takePhoto } from '../../../../../tests/inspections'
+import {
+  choosePerson,
+  chooseProject,
+  chooseToday,
+  field,
+  freshServer,
+  openWaiting,
+  pick,
+  requestsOf,
+  sendBack,
+  showPage,
+  signIn,
+  submit,
+  takeStep,
+} from '../../../../../tests/screen'
 
 beforeEach(freshServer)
 
@@ -17,27 +31,21 @@ test('a planned acceptance is corrected on the way, and its problems stay as the
   await pick('验收部位', '2#楼 6 层')
   await chooseToday('计划验收日期')
   await choosePerson('安全员', '水清源')
-  await send('提交', false)
+  await submit()
   expect(await sent()).toMatchObject({ status: 1, source: '1', dataType: '0', acceptanceRequirements: '悬挑脚手架验收', place: '2#楼 6 层' })
   expect(await sent()).not.toHaveProperty('transferTaskDto')
 
-  await openTodo('水清源', title)
-  await userEvent.click(button('退回'))
-  await pick('退回节点', '发起人')
-  await userEvent.click(button('确定'))
-  await userEvent.fill(field('处理意见'), '部位有误')
-  await userEvent.click(button('确定'))
-  await agree()
-  await expect.element(page.getByText('提交成功')).toBeVisible()
+  await openWaiting(title, '水清源')
+  await sendBack('部位有误')
 
-  await openTodo('郎道平', title)
+  await openWaiting(title, '郎道平')
   // What is planned for one item isn't for another.
   await pick('验收项目', '卸料平台验收')
   await expect.element(field('验收部位')).toHaveTextContent('请选择')
   await pick('验收部位', '2#楼 8 层')
-  await send('提交', false)
+  await submit()
 
-  await openTodo('水清源', title)
+  await openWaiting(title, '水清源')
   await takePhoto('验收照片')
   for (const [place, description] of ['连墙件缺失', '限载牌缺失'].entries()) {
     await photographed(() => userEvent.click(page.getByText('添加问题')))
@@ -53,7 +61,7 @@ test('a planned acceptance is corrected on the way, and its problems stay as the
   await userEvent.fill(field('扣分分值(分)'), '5')
   await pick('责任班组', '姓名：郝铁筋', 1)
   await userEvent.click(page.getByRole('button', { name: /^确认/ }).last())
-  await send()
+  await takeStep('提交')
   const fined = {
     appPunishment: '1',
     whetherPunishment: '02',
@@ -67,8 +75,8 @@ test('a planned acceptance is corrected on the way, and its problems stay as the
     raisingProblemList: [fined, { appPunishment: '1', whetherPunishment: '04', punishmentAmount: 0.2, score: 5, supplierName: '宁波力行劳务有限公司' }],
   })
 
-  await openTodo('manager', title)
+  await openWaiting(title, 'manager')
   for (const text of ['100.10', '0.20', '罗大锤']) await expect.element(page.getByText(text, { exact: true })).toBeVisible()
-  await send('同意')
+  await takeStep('同意')
   expect(await sent()).toMatchObject({ punishmentAmount: 100.3, raisingProblemList: [fined, { score: 5 }] })
 })

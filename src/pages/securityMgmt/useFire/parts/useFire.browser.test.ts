@@ -1,8 +1,22 @@
 import { page, userEvent } from 'vitest/browser'
 import { beforeEach, expect, test } from 'vitest'
 import { getUserList, saveOrUpdateFire } from '@/api'
-import { addPhoto, addProblem, openTodo, send } from '../../../../../tests/inspections'
-import { agree, answerWith, button, chooseProject, field, freshServer, pick, requestsOf, showPage, signIn } from '../../../../../tests/screen'
+import { addPhoto, addProblem } from '../../../../../tests/inspections'
+import {
+  agree,
+  answerWith,
+  button,
+  chooseProject,
+  field,
+  freshServer,
+  openWaiting,
+  pick,
+  requestsOf,
+  showPage,
+  signIn,
+  submit,
+  takeStep,
+} from '../../../../../tests/screen'
 
 beforeEach(freshServer)
 
@@ -34,11 +48,11 @@ test('the most dangerous work lasts a day at most; who follows up answers after 
   await alert('表单字段未填完，请检查后再操作')
   expect(await requestsOf(saveOrUpdateFire)).toEqual([])
   await openDraft()
-  await send('提交', false)
+  await submit()
 
-  await openTodo('manager', '李建军的动火作业')
-  await send('同意')
-  await openTodo('水清源', '李建军的动火作业')
+  await openWaiting('李建军的动火作业', 'manager')
+  await takeStep('同意')
+  await openWaiting('李建军的动火作业', '水清源')
   await addPhoto('监护照片')
   await addProblem(0, '灭火器过期', '罚款')
   await userEvent.fill(field('罚款金额(元)'), '100')
@@ -47,7 +61,7 @@ test('the most dangerous work lasts a day at most; who follows up answers after 
   await userEvent.fill(field('扣分分值(分)'), '150')
   await addProblem(2, '看火人离岗', '扣分')
   await userEvent.fill(field('扣分分值(分)').nth(1), '2')
-  await send()
+  await takeStep('提交')
   expect((await requestsOf(saveOrUpdateFire)).at(-1)).toMatchObject({ punishmentAmount: 150.5, fireContentList: [{}, { score: 100 }, {}] })
 
   await signIn('罗大锤')
@@ -58,9 +72,9 @@ test('the most dangerous work lasts a day at most; who follows up answers after 
     await addPhoto('整改照片', place)
     await expect.element(page.getByLabelText('删除照片1')).toHaveLength(place + 1)
   }
-  await send('提交', false)
+  await submit()
 
-  await openTodo('水清源', '动火整改')
+  await openWaiting('动火整改', '水清源')
   await userEvent.click(button('退回'))
   await pick('退回节点', '发起人')
   await userEvent.click(button('确定'))
@@ -68,18 +82,18 @@ test('the most dangerous work lasts a day at most; who follows up answers after 
   await userEvent.click(button('确定'))
   await agree()
   await expect.element(page.getByRole('alert')).toHaveTextContent('提交成功')
-  await openTodo('罗大锤', '动火整改')
+  await openWaiting('动火整改', '罗大锤')
   await expect.element(page.getByLabelText('删除照片1')).toHaveLength(3)
-  await send('提交', false)
+  await submit()
 
   for (const verdict of ['不合格', '合格']) {
-    await openTodo('水清源', '动火整改')
+    await openWaiting('动火整改', '水清源')
     for (const place of [0, 1]) await userEvent.click(page.getByRole('radio', { name: '合格', exact: true }).nth(place))
     await userEvent.click(page.getByRole('radio', { name: verdict, exact: true }).nth(2))
-    await send('同意')
+    await takeStep('同意')
     if (verdict === '合格') break
-    await openTodo('罗大锤', '动火整改')
-    await send('提交', false)
+    await openWaiting('动火整改', '罗大锤')
+    await submit()
   }
   expect((await requestsOf(saveOrUpdateFire)).at(-1)).toMatchObject({ transferTaskDto: { formCode: 'e_rectification_task_5' } })
 })

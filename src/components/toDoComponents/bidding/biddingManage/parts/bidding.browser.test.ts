@@ -3,26 +3,32 @@ import { beforeEach, expect, test } from 'vitest'
 import * as api from '@/api'
 import { get, pathWithId, post } from '@/common/request'
 import { restartAt } from '@/platform/pages'
-import { keep, type TodoRow } from '@/store'
-import { agree, button, field, freshServer, openWaiting, pick, requestsOf, signIn } from '../../../../../../tests/screen'
+import { keep } from '@/store'
+import {
+  agree,
+  button,
+  chooseToday,
+  field,
+  freshServer,
+  openWaiting,
+  pick,
+  requestsOf,
+  sendBack,
+  signIn,
+  submit,
+  takeStep,
+  waitingFor,
+} from '../../../../../../tests/screen'
 import type { Bidding } from './bidding'
 
 beforeEach(freshServer)
-
-async function submit(handles = false, action = '提交') {
-  await userEvent.click(button(action))
-  if (handles) await userEvent.click(button('确定'))
-  await agree()
-  await expect.element(page.getByText('提交成功')).toBeVisible()
-}
-const waitsFor = async (nickName: string, vagueSearch: string) => {
+const waitsFor = async (nickName: string, title: string) => {
   await signIn(nickName)
-  return (await post<TodoRow[]>(api.WAITING_LIST, { type: 0, vagueSearch, noPage: true })).data.length
+  return (await waitingFor(title)).length
 }
 
 test('three suppliers negotiate, one wins, and the price is his', async () => {
-  await signIn('尤购明')
-  await openWaiting('钢筋采购3标段招标洽谈')
+  await openWaiting('钢筋采购3标段招标洽谈', '尤购明')
   const prices = field('洽谈价格(元)')
   await expect.poll(() => prices.elements()).toHaveLength(3)
   for (const [index, price] of ['980000', '1010000', '995000'].entries()) await userEvent.fill(prices.nth(index), price)
@@ -47,8 +53,7 @@ test('three suppliers negotiate, one wins, and the price is his', async () => {
 test('a negotiation with the only supplier is sent back, though nobody wins, and agreed to at another price', async () => {
   const title = '防水工程4标段招标洽谈'
   const wins = page.getByRole('radiogroup', { name: '是否中标' })
-  await signIn('尤购明')
-  await openWaiting(title)
+  await openWaiting(title, '尤购明')
   await userEvent.click(wins.getByText('否'))
   await expect.element(page.getByText('至少一个中标')).toBeVisible()
   await userEvent.fill(field('洽谈价格(元)'), '550000')
@@ -62,23 +67,14 @@ test('a negotiation with the only supplier is sent back, though nobody wins, and
 
   // As a PC may have left it.
   await post(api.biddingNegotiation_addOrEdit, { biddingNegotiationId, status: 1, biddingChooseSupplierList: [{ ...only, isWinning: '0' }] })
-  await signIn('秦采薇')
-  await openWaiting(title)
-  await userEvent.click(button('退回'))
-  await pick('退回节点', '发起人')
-  await userEvent.click(button('确定'))
-  await userEvent.fill(field('处理意见'), '价格偏高')
-  await userEvent.click(button('确定'))
-  await agree()
-  await expect.element(page.getByText('提交成功')).toBeVisible()
+  await openWaiting(title, '秦采薇')
+  await sendBack('价格偏高')
 
-  await signIn('尤购明')
-  await openWaiting(title)
+  await openWaiting(title, '尤购明')
   await userEvent.fill(field('洽谈价格(元)'), '547000.25')
   await submit()
-  await signIn('秦采薇')
-  await openWaiting(title)
-  await submit(true, '同意')
+  await openWaiting(title, '秦采薇')
+  await takeStep('同意')
   expect(await stored()).toMatchObject({
     ...{ flowStatus: 'over', price: 547000.25 },
     biddingChooseSupplierList: [{ negotiatePrice: 547000.25, negotiateRanking: 1, isWinning: '1' }],
@@ -86,8 +82,7 @@ test('a negotiation with the only supplier is sent back, though nobody wins, and
 })
 
 test('who writes two of eight documents signs for these alone', async () => {
-  await signIn('褚图南')
-  await openWaiting('电梯采购5标段招标文件编制')
+  await openWaiting('电梯采购5标段招标文件编制', '褚图南')
   const days = field('实际完成日期')
   await expect.poll(() => days.elements()).toHaveLength(2)
   await userEvent.click(button('提交'))
@@ -96,15 +91,14 @@ test('who writes two of eight documents signs for these alone', async () => {
     await userEvent.click(days.nth(place))
     await userEvent.click(button('确定'))
   }
-  await submit(true)
+  await takeStep('提交')
   const sent = await requestsOf(api.biddingDocumentCompile_addOrEditBiddingDocumentInfo)
   expect(sent).toMatchObject([{ biddingDocumentInfoList: [{ documentName: '招标项目清单' }, { documentName: '施工图/深化图纸' }] }])
 })
 
 test('whose only document was deleted has nothing to sign', async () => {
   const title = '外墙保温1标段招标文件编制'
-  await signIn('尤购明')
-  await openWaiting(title)
+  await openWaiting(title, '尤购明')
   const remove = page.getByRole('button', { name: '删除' })
   await expect.poll(() => remove.elements()).toHaveLength(7)
   // The list of suppliers stays, and the two documents around it.
@@ -121,18 +115,16 @@ test('whose only document was deleted has nothing to sign', async () => {
 test('a compilation that is sent back still has the list of suppliers, which is hidden once it is submitted', async () => {
   const title = '电梯采购5标段招标文件编制'
   for (const writer of ['褚图南', '冯技明']) {
-    await signIn(writer)
-    await openWaiting(title)
+    await openWaiting(title, writer)
     const days = field('实际完成日期')
     await expect.poll(() => days.elements().length).toBeGreaterThan(1)
     for (let place = 0; place < days.elements().length; place++) {
       await userEvent.click(days.nth(place))
       await userEvent.click(button('确定'))
     }
-    await submit(true)
+    await takeStep('提交')
   }
-  await signIn('秦采薇')
-  await openWaiting(title)
+  await openWaiting(title, '秦采薇')
   await expect.element(page.getByText('供应商资格预审名单')).not.toBeInTheDocument()
   await userEvent.click(button('退回'))
   await pick('退回节点', '发起人')
@@ -146,8 +138,7 @@ test('a compilation that is sent back still has the list of suppliers, which is 
 })
 
 test('suppliers are chosen anew among those who may bid', async () => {
-  await signIn('尤购明')
-  await openWaiting('塔吊租赁2标段供应商资格预审')
+  await openWaiting('塔吊租赁2标段供应商资格预审', '尤购明')
   await userEvent.click(button('保存'))
   await expect.element(page.getByText('请选择供应商', { exact: true })).toBeVisible()
   const choose = async (...names: string[]) => {
@@ -168,14 +159,12 @@ test('suppliers are chosen anew among those who may bid', async () => {
 
 test('documents that were planned when the sign-in ended are there again', async () => {
   const title = '外墙保温1标段招标文件编制'
-  await signIn('尤购明')
-  await openWaiting(title)
+  await openWaiting(title, '尤购明')
   await userEvent.click(page.getByRole('button', { name: '添加招标文件' }))
   await userEvent.fill(field('文件名称'), '样板间要求')
   keep('user', {})
   restartAt('/pages/login/login')
-  await signIn('尤购明')
-  await openWaiting(title)
+  await openWaiting(title, '尤购明')
   await expect.element(field('文件名称')).toHaveValue('样板间要求')
 })
 
@@ -187,6 +176,5 @@ async function write(place: number, writer: string) {
   await userEvent.click(field('编制责任人').nth(place))
   await userEvent.click(page.getByRole('dialog').getByText(writer).last())
   await userEvent.click(page.getByRole('button', { name: /^确认/ }).last())
-  await userEvent.click(field('要求完成日期').nth(place))
-  await userEvent.click(button('确定'))
+  await chooseToday('要求完成日期', place)
 }

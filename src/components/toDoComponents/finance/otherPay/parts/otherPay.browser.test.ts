@@ -2,8 +2,25 @@ import { page, userEvent } from 'vitest/browser'
 import { beforeEach, expect, test } from 'vitest'
 import { fCapitalStock_listFCapitalStock, otherPayInfo_addOrEdit, otherPayInfo_getInfoByBusinessId } from '@/api'
 import { store } from '@/store'
-import { answerWith, button, buttons, field, freshServer, pick, requestsOf, showPage, signIn } from '../../../../../../tests/screen'
-import { choose, enter, giveBack, open, sendAgain, take } from '../../../../../../tests/finance'
+import {
+  answerWith,
+  button,
+  buttons,
+  chooseToday,
+  enter,
+  field,
+  freshServer,
+  heading,
+  openWaiting,
+  pick,
+  pickAndConfirm,
+  requestsOf,
+  sendAgain,
+  sendBack,
+  showPage,
+  signIn,
+  takeStep,
+} from '../../../../../../tests/screen'
 
 beforeEach(async () => {
   await freshServer()
@@ -20,22 +37,25 @@ async function book(above: string, subject: string, place: number) {
 const lastSent = async () => (await requestsOf(otherPayInfo_addOrEdit)).at(-1)
 
 test('a housing fund payment is settled on, booked and paid by bank and in cash', async () => {
-  await open('公积金申报', '公积金申报')
+  await openWaiting('公积金申报')
+  await expect.element(heading('公积金申报')).toBeVisible()
   expect(page.getByText('费用科目').elements()).toHaveLength(0)
   await enter('实际申请金额(元)', '1000')
-  await take('同意')
+  await takeStep('同意')
 
-  await open('公积金申报', '公积金申报')
+  await openWaiting('公积金申报')
+  await expect.element(heading('公积金申报')).toBeVisible()
   await book('现场管理费', '办公用品', 0)
   await book('管理费用', '办公费', 1)
-  await take('同意')
+  await takeStep('同意')
   expect(await lastSent()).toMatchObject({ otherPayCostInfos: [{ costSubjectsCode: '0101' }, { costSubjectsCode: '1101' }] })
 
-  await open('公积金申报', '公积金申报')
-  await choose('付款日期')
+  await openWaiting('公积金申报')
+  await expect.element(heading('公积金申报')).toBeVisible()
+  await chooseToday('付款日期')
   await pick('付款方式', '银行+现金')
-  await choose('银行付款账户', '示例建设集团基本户')
-  await choose('现金付款账户', '云湖花园项目备用金')
+  await pickAndConfirm('银行付款账户', '示例建设集团基本户')
+  await pickAndConfirm('现金付款账户', '云湖花园项目备用金')
   const accounts = await requestsOf(fCapitalStock_listFCapitalStock)
   expect(accounts).toMatchObject([
     { accountTypeId: '1', status: '1', stopStatus: '0' },
@@ -50,43 +70,50 @@ test('a housing fund payment is settled on, booked and paid by bank and in cash'
   await userEvent.click(button('同意'))
   await expect.element(page.getByText('不能为空')).toBeVisible()
   await enter('现金付款金额(元)', '700')
-  await take('同意')
+  await takeStep('同意')
   expect(await lastSent()).toMatchObject({ paymentMethod: '银行+现金', bankPaymentAmount: 300, cashPaymentAmount: 700 })
 })
 
 test('a payment by bank and in cash that comes back lowered is split anew', async () => {
-  await open('月供', '月供&利息')
+  await openWaiting('月供')
+  await expect.element(heading('月供&利息')).toBeVisible()
   await book('管理费用', '办公费', 0)
-  await take('同意')
-  await open('月供', '月供&利息')
+  await takeStep('同意')
+  await openWaiting('月供')
+  await expect.element(heading('月供&利息')).toBeVisible()
   await pick('付款方式', '银行+现金')
-  await choose('银行付款账户', '示例建设集团基本户')
-  await choose('现金付款账户', '云湖花园项目备用金')
+  await pickAndConfirm('银行付款账户', '示例建设集团基本户')
+  await pickAndConfirm('现金付款账户', '云湖花园项目备用金')
   await enter('银行付款金额(元)', '20000')
-  await take('同意')
-  await open('月供', '月供&利息')
-  await giveBack()
+  await takeStep('同意')
+  await openWaiting('月供')
+  await expect.element(heading('月供&利息')).toBeVisible()
+  await sendBack('请核对')
   await sendAgain(otherPayInfo_addOrEdit, { otherPayInfoId: 'pay4', applyAmount: 15_000 })
 
-  await open('月供', '月供&利息')
-  await take('同意')
-  await open('月供', '月供&利息')
+  await openWaiting('月供')
+  await expect.element(heading('月供&利息')).toBeVisible()
+  await takeStep('同意')
+  await openWaiting('月供')
+  await expect.element(heading('月供&利息')).toBeVisible()
   await userEvent.click(button('同意'))
   await expect.element(page.getByText('两项金额之和须等于申请金额').first()).toBeVisible()
   await enter('现金付款金额(元)', '5000')
-  await take('同意')
+  await takeStep('同意')
   expect(await lastSent()).toMatchObject({ bankPaymentAmount: 10_000, cashPaymentAmount: 5_000 })
 })
 
 test("each tax is paid from an account that fits, and its payee's bank stays in sight", async () => {
-  await open('预缴税款（自营）', '预缴税款 (自营)')
+  await openWaiting('预缴税款（自营）')
+  await expect.element(heading('预缴税款 (自营)')).toBeVisible()
   for (const place of [0, 1]) await book('人工费', '福利费', place)
-  await take('同意')
+  await takeStep('同意')
 
-  await open('预缴税款（自营）', '预缴税款 (自营)')
+  await openWaiting('预缴税款（自营）')
+  await expect.element(heading('预缴税款 (自营)')).toBeVisible()
   const choice = (name: string) => page.getByRole('radio', { name })
   await userEvent.click(choice('银行').first())
-  await choose('付款账户名称', '示例建设集团基本户')
+  await pickAndConfirm('付款账户名称', '示例建设集团基本户')
   await expect.element(page.getByText('中国农业银行杭州余杭支行').first()).toBeVisible()
   expect(page.getByText('中国农业银行杭州余杭支行').elements()).toHaveLength(2)
   await userEvent.click(choice('现金').first())
@@ -94,11 +121,12 @@ test("each tax is paid from an account that fits, and its payee's bank stays in 
 
   for (const place of [0, 1]) {
     await userEvent.click(choice('银行').nth(place))
-    await choose('付款账户名称', '示例建设集团基本户', place)
+    await pickAndConfirm('付款账户名称', '示例建设集团基本户', place)
   }
-  await take('同意')
+  await takeStep('同意')
   // Whoever comes next must not take the payer's bank for the payee's.
-  await open('预缴税款（自营）', '预缴税款 (自营)')
+  await openWaiting('预缴税款（自营）')
+  await expect.element(heading('预缴税款 (自营)')).toBeVisible()
   await expect.element(page.getByText('33001616135053018888').first()).toBeVisible()
   expect(page.getByText('中国建设银行杭州西湖支行').elements()).toHaveLength(0)
 })

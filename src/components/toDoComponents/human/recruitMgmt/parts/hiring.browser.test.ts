@@ -2,13 +2,12 @@ import { page, userEvent } from 'vitest/browser'
 import { beforeEach, expect, test } from 'vitest'
 import * as api from '@/api'
 import { samplePhoto, willChoose } from '../../../../../../tests/sampleFiles'
-import { openTodo, send } from '../../../../../../tests/inspections'
-import { answerWith, button, buttons, field, freshServer, release, requestsOf } from '../../../../../../tests/screen'
+import { answerWith, button, buttons, enter, field, freshServer, openWaiting, release, requestsOf, takeStep } from '../../../../../../tests/screen'
 
 beforeEach(freshServer)
 
 test('who hires can agree once the offer letter is ready', async () => {
-  await openTodo('周明远', '录用欧阳慕容')
+  await openWaiting('录用欧阳慕容', '周明远')
   await userEvent.click(button('同意'))
   await expect.element(page.getByText('不能为空')).toBeVisible()
 
@@ -28,15 +27,14 @@ test('who hires can agree once the offer letter is ready', async () => {
   await userEvent.click(button('预览'))
   await expect.element(page.getByText('1、身份证；2、银行卡（工商银行）。')).toBeVisible()
   await userEvent.click(button('关闭'))
-  await send('同意')
+  await takeStep('同意')
   expect(await requestsOf(api.addRecruitmentPerson)).toMatchObject([{ recruitmentNotice: { intervalDays: 3, candidateName: '欧阳慕容' } }])
 })
 
 async function lookUp(name: string, idCard: string) {
   const before = (await requestsOf(api.getUnitPersonByName)).length
   await userEvent.fill(field('姓名'), name)
-  await userEvent.fill(field('身份证号'), idCard)
-  await userEvent.tab()
+  await enter('身份证号', idCard)
   await expect.poll(() => requestsOf(api.getUnitPersonByName)).toHaveLength(before + 2)
 }
 async function save() {
@@ -46,7 +44,7 @@ async function save() {
 }
 
 test('name and ID card bring the card of whom the unit knows', async () => {
-  await openTodo('周明远', '王新来的入职')
+  await openWaiting('王新来的入职', '周明远')
   await lookUp('赵老归', '330602198003030022')
   await expect.element(field('专业').first()).toHaveValue('工程造价')
   await save()
@@ -63,7 +61,7 @@ test('name and ID card bring the card of whom the unit knows', async () => {
 })
 
 test('a name and an ID card that were mistyped bring the own card back once they are right', async () => {
-  await openTodo('周明远', '王新来的入职')
+  await openWaiting('王新来的入职', '周明远')
   const major = field('专业').first()
   await lookUp('赵老归', '330602198003030022')
   await lookUp('赵新归', '1')
@@ -75,7 +73,7 @@ test('a name and an ID card that were mistyped bring the own card back once they
 })
 
 test('what is deleted from a card stays away, and what is added stands there once', async () => {
-  await openTodo('周明远', '王新来的入职')
+  await openWaiting('王新来的入职', '周明远')
   await lookUp('王新', '2')
   await userEvent.click(page.getByRole('button', { name: '删除', exact: true }).nth(1))
   await userEvent.click(page.getByRole('button', { name: '删除', exact: true }).last())
@@ -90,7 +88,7 @@ test('what is deleted from a card stays away, and what is added stands there onc
   await expect.element(field('岗位').last()).toHaveTextContent('证照管理员')
   await save()
   await save()
-  await openTodo('周明远', '入职')
+  await openWaiting('入职', '周明远')
   await expect.element(page.getByRole('heading', { name: '证书信息1' })).toBeVisible()
   expect(
     page
@@ -103,7 +101,7 @@ test('what is deleted from a card stays away, and what is added stands there onc
 })
 
 test('a photo that could not be sent is no avatar yet, and waits for another try', async () => {
-  await openTodo('周明远', '王新来的入职')
+  await openWaiting('王新来的入职', '周明远')
   await answerWith(api.uploadUrl, { answer: 500 })
   willChoose(await samplePhoto())
   await userEvent.click(field('个人头像'))

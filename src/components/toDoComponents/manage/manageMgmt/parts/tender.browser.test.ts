@@ -2,20 +2,25 @@ import { page, userEvent } from 'vitest/browser'
 import { beforeEach, expect, test } from 'vitest'
 import { bidInfo_add, bidNotice_add, bidOpen_add, bidOpen_detail, bidSign_add, marginApply_add, marginReturn_add, preResult_add } from '@/api'
 import { store } from '@/store'
-import { agree, answerWith, button, choosePerson, field, freshServer, openWaiting, pick, requestsOf, showPage, signIn } from '../../../../../../tests/screen'
+import {
+  agree,
+  answerWith,
+  button,
+  choose,
+  choosePerson,
+  chooseToday,
+  field,
+  freshServer,
+  openWaiting,
+  pick,
+  requestsOf,
+  showPage,
+  signIn,
+  submit,
+  takeStep,
+} from '../../../../../../tests/screen'
 
 beforeEach(freshServer)
-
-const choose = (label: string, option: string) => userEvent.click(field(label).getByText(option, { exact: true }))
-async function pickDay(label: string) {
-  await userEvent.click(field(label))
-  await userEvent.click(button('确定'))
-}
-async function submit() {
-  await userEvent.click(button('提交'))
-  await agree()
-  await expect.element(page.getByText('提交成功')).toBeVisible()
-}
 /** Opens a step of one of the sample's projects as an item does, also where none waits. */
 async function openStep(businessCode: string, project: number, handleType = '待处理') {
   showPage('/components/toDoComponents/manage/manageMgmt/handle', { id: `66600000000000${1000 + project}`, businessCode, handleType })
@@ -23,67 +28,53 @@ async function openStep(businessCode: string, project: number, handleType = '待
 }
 /** Lets somebody agree to what waits for him. */
 async function approve(nickName: string, title: string, action = '同意') {
-  await signIn(nickName)
-  await openWaiting(title)
-  await userEvent.click(button(action))
-  await userEvent.click(button('确定'))
-  await agree()
-  await expect.element(page.getByText('提交成功')).toBeVisible()
+  await openWaiting(title, nickName)
+  await takeStep(action)
 }
 
 test('a tender goes from the decision to bid until its bond is back', async () => {
   const project = '云湖住宅小区'
-  await signIn('谢标书')
-  await openWaiting(`${project}前期结果`)
+  await openWaiting(`${project}前期结果`, '谢标书')
   await choose('前期结果', '投标')
   await submit()
   await approve('戚经纬', `${project}前期结果`)
 
-  await signIn('谢标书')
-  await openWaiting(`${project}投标申请`)
+  await openWaiting(`${project}投标申请`, '谢标书')
   await choose('招标方式', '公开招标')
-  await pickDay('报名截止日期')
+  await chooseToday('报名截止日期')
   await submit()
   await approve('戚经纬', `${project}投标申请`)
 
-  await signIn('谢标书')
-  await openWaiting(`${project}投标报名`)
-  await pickDay('报名日期')
-  await pickDay('投标截止时间')
+  await openWaiting(`${project}投标报名`, '谢标书')
+  await chooseToday('报名日期')
+  await chooseToday('投标截止时间')
   for (const [kind, answer] of Object.entries({ 商务标: '否', 技术标: '是', 经济标: '否' })) await choose(kind, answer)
   await choosePerson('技术标负责人', '冯技明')
-  await pickDay('技术标完成期限')
+  await chooseToday('技术标完成期限')
   await choose('保证金方式', '自有资金')
   await userEvent.fill(field('保证金金额(万元)'), '50')
-  await pickDay('保证金截止日期')
+  await chooseToday('保证金截止日期')
   await choosePerson('保证金申请人', '谢标书')
   await submit()
   await approve('戚经纬', `${project}投标报名`)
 
-  await signIn('冯技明')
-  await openWaiting(`${project}技术标书`)
+  await openWaiting(`${project}技术标书`, '冯技明')
   await choose('是否转办', '是')
   await choosePerson('标书编制人', '褚图南')
   await submit()
-  await signIn('褚图南')
-  await openWaiting(`${project}技术标书`)
-  await pickDay('实际完成日期')
-  await userEvent.click(button('提交'))
-  await userEvent.click(button('确定'))
-  await agree()
-  await expect.element(page.getByText('提交成功')).toBeVisible()
+  await openWaiting(`${project}技术标书`, '褚图南')
+  await chooseToday('实际完成日期')
+  await takeStep('提交')
   await approve('戚经纬', `${project}技术标书`)
-  await signIn('严文秘')
-  await openWaiting(`${project}技术标书`)
+  await openWaiting(`${project}技术标书`, '严文秘')
   await expect.element(page.getByText('标书盖章').first()).toBeVisible()
-  await pickDay('盖章日期')
+  await chooseToday('盖章日期')
   await userEvent.click(button('提交'))
   await userEvent.click(button('确定'))
   await agree()
   await expect.poll(() => requestsOf(bidInfo_add)).toHaveLength(4)
 
-  await signIn('谢标书')
-  await openWaiting(`${project}保证金申请`)
+  await openWaiting(`${project}保证金申请`, '谢标书')
   await expect.element(page.getByText('50.00')).toBeVisible()
   await userEvent.fill(field('保证金接收单位'), '杭州市公共资源交易中心')
   await userEvent.fill(field('接收单位开户行'), '中国银行')
@@ -97,7 +88,7 @@ test('a tender goes from the decision to bid until its bond is back', async () =
   await signIn('谢标书')
   await openStep('m_tender_open_pre', 0)
   await expect.element(button('保存')).toBeVisible()
-  await pickDay('开标时间')
+  await chooseToday('开标时间')
   await pick('投标结果', '未中标')
   await userEvent.click(field('劳动关系归属'))
   await userEvent.click(page.getByRole('dialog').getByText('第一工程公司').last())
@@ -108,7 +99,7 @@ test('a tender goes from the decision to bid until its bond is back', async () =
   await openWaiting(`${project}保证金返还`)
   await expect.element(page.getByText('50.00')).toBeVisible()
   expect(field('保证金返还单位').element()).toHaveProperty('value', '示例建设集团')
-  await pickDay('返还日期')
+  await chooseToday('返还日期')
   await userEvent.fill(field('返还金额(万元)'), '50')
   await submit()
   expect(await requestsOf(marginReturn_add)).toMatchObject([{ marginMoney: 50, returnMoney: 50 }])
@@ -142,7 +133,7 @@ test('a sign-up keeps nothing of what it no longer says', async () => {
   await choosePerson('技术标负责人', '冯技明')
   await choose('保证金方式', '自有资金')
   await userEvent.fill(field('保证金金额(万元)'), '50')
-  await pickDay('保证金截止日期')
+  await chooseToday('保证金截止日期')
   await choose('保证金方式', '保函')
   await expect.element(field('保函截止日期')).toBeVisible()
   await choose('技术标', '否')
@@ -154,7 +145,7 @@ test('a sign-up keeps nothing of what it no longer says', async () => {
 test('a saved notice can be gone on with from the handled items, by its creator alone', async () => {
   await signIn('谢标书')
   await openStep('m_winning_notification_pre', 0)
-  await pickDay('中标通知书日期')
+  await chooseToday('中标通知书日期')
   await userEvent.click(button('保存'))
   await expect.poll(() => requestsOf(bidNotice_add)).toMatchObject([{ status: 0, winningNotificationTime: expect.stringMatching(/:00$/) }])
   await openStep('m_winning_notification', 0, '已处理')

@@ -9,7 +9,7 @@ import {
 import { post } from '@/common/request'
 import { pages } from '@/platform/pages'
 import { store } from '@/store'
-import { agree, answerWith, button, field, freshServer, pick, release, requestsOf, showPage, signIn } from '../../../../../../tests/screen'
+import { agree, answerWith, button, chooseToday, field, freshServer, pick, release, requestsOf, showPage, signIn } from '../../../../../../tests/screen'
 
 beforeEach(async () => {
   await freshServer()
@@ -27,8 +27,7 @@ test('a note that is saved and then sent is one note, with the lines of its orde
   await userEvent.click(button('保存'))
   await expect.element(page.getByText('保存成功')).toBeVisible()
   await userEvent.fill(field('车牌号'), '浙A12345')
-  await userEvent.click(field('发货时间'))
-  await userEvent.click(button('确定'))
+  await chooseToday('发货时间')
   await userEvent.fill(field('本次发货数量'), '12.5')
   await userEvent.click(button('提交'))
   await agree()

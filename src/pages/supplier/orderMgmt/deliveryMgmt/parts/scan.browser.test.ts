@@ -17,6 +17,8 @@ import {
   answerWith,
   button,
   chooseProject,
+  chooseToday,
+  enter,
   field,
   freshServer,
   openWaiting,
@@ -81,10 +83,6 @@ async function inspect(...states: string[]) {
 }
 const answer = (label: string, option: '是' | '否', place: number) =>
   userEvent.click(page.getByRole('radiogroup', { name: label }).nth(place).getByRole('radio', { name: option }))
-async function enter(label: string, value: string, place = 0) {
-  await userEvent.fill(field(label).nth(place), value)
-  await userEvent.tab()
-}
 /** What an order's page tells of each line: sent, not yet sent, received, refused. */
 const progress = () =>
   [...document.querySelectorAll('.order-detail-counts')].map((counts) => [...counts.querySelectorAll('dd')].map((dd) => Number(dd.textContent)))
@@ -97,8 +95,7 @@ async function sendPipes(quantity: string) {
   await userEvent.click(page.getByRole('checkbox', { name: '选择给水管' }))
   await userEvent.click(button('发货'))
   await userEvent.fill(field('车牌号'), '浙A12345')
-  await userEvent.click(field('发货时间'))
-  await userEvent.click(button('确定'))
+  await chooseToday('发货时间')
   await enter('本次发货数量', quantity)
   await userEvent.click(button('提交'))
   await agree()
@@ -146,8 +143,7 @@ async function approve(total: string) {
     ['云材广', '同意'],
     ['周明远', '提交'],
   ] as const) {
-    await signIn(approver)
-    await openWaiting('给水管')
+    await openWaiting('给水管', approver)
     await siteReads(total)
     await userEvent.click(button(step))
     await userEvent.click(button('确定'))
@@ -207,8 +203,7 @@ test('an order is sent in part, received in part, approved, and tells of it', as
   for (const name of ['给水管', '铜芯电线']) await userEvent.click(page.getByRole('checkbox', { name: `选择${name}` }))
   await userEvent.click(button('发货'))
   await userEvent.fill(field('车牌号'), '浙A12345')
-  await userEvent.click(field('发货时间'))
-  await userEvent.click(button('确定'))
+  await chooseToday('发货时间')
   await enter('本次发货数量', '60')
   await enter('本次发货数量', '20', 1)
   await userEvent.click(button('提交'))
@@ -247,8 +242,7 @@ test('an order is sent in part, received in part, approved, and tells of it', as
     ['云材广', '同意'],
     ['周明远', '提交'],
   ] as const) {
-    await signIn(approver)
-    await openWaiting('给水管')
+    await openWaiting('给水管', approver)
     await userEvent.click(button(step))
     await userEvent.click(button('确定'))
     await agree()
