@@ -137,10 +137,10 @@ test('whoever began a registration goes on with it at a PC', async () => {
 test.each([
   ['administration', getContractRegistration, '69000000000000101', 'CONTRACT_PROJECT_05', '质保期'],
   ['secondary/contractManagement', getSecondaryContractRegistration, '69100000000000101', 'CONTRACT_TYPE_08', '承包信息'],
-] as const)('%s: a registration without terms of payment is read all the same', async (area, detail, id, contractTypeId, shown) => {
+] as const)('%s: a registration without its terms is read all the same', async (area, detail, id, contractTypeId, shown) => {
   await signIn('manager')
   const { data } = await get<object>(detail, { id })
-  await answerWith(detail, { answer: { data: { ...data, contractTypeId, registrationPayment: null, registrationBilling: null } } })
+  await answerWith(detail, { answer: { data: { ...data, contractTypeId, registrationUndertake: null, registrationPayment: null, registrationBilling: null } } })
   showPage(`/components/toDoComponents/${area}/registration`, { id })
   await expect.element(page.getByText(shown, { exact: true })).toBeVisible()
 })

@@ -76,9 +76,10 @@ interface Steps extends FlowFields {
 
 /** The record of a step after the training itself: as it is stored, or else begun from what was held. */
 export async function readLaterStep<Step extends Held>({ readHead }: StepProps, name: 'trainingAssess' | 'trainingArchive') {
-  const { trainingPlanSign } = await readHead()
+  const head = await readHead()
+  const { trainingPlanSign } = head
   const reply = await get<Steps>(pathWithId(api.getTrainingPlanSign, trainingPlanSign.trainingPlanSignId))
-  const { implementation = {} as Held, processInstanceId, notificationId, processMessagesList } = reply.data
+  const { implementation = { ...trainingPlanSign, ...head }, processInstanceId, notificationId, processMessagesList } = reply.data
   const stored = reply.data[name] as Step | null | undefined
   const { courseName, trainingDate, trainingPlanSignId, trainingTime, trainingSite, participants, processParam } = implementation
   const begun = { courseName, trainingDate, trainingPlanSignId, trainingTime, trainingSite, participants, processParam, processInstanceId }
