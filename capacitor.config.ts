@@ -18,8 +18,9 @@ const config: CapacitorConfig = {
     CapacitorHttp: { enabled: true },
     // The app closes it when its first page is open.
     SplashScreen: { launchAutoHide: false },
-    // Under the status bar the web view wouldn't shrink by itself, and the keyboard would cover its lower half.
-    Keyboard: { resizeOnFullScreen: true },
+    // Dark buttons in the lower bar, also at night: pages are light there. The app sets the letters of the upper one.
+    SystemBars: { style: 'LIGHT', initialViewportFitValueHint: 'cover' },
+    // Up to Android 14 the page lies behind the bars only with this.
     StatusBar: { overlaysWebView: true, style: 'DARK' },
     PushNotifications: { presentationOptions: ['badge', 'sound', 'alert'] },
   },

@@ -5,6 +5,11 @@ import { execFileSync } from 'node:child_process'
 import { existsSync, readFileSync, writeFileSync } from 'node:fs'
 import { loadEnv } from 'vite'
 
+if (parseInt(process.versions.node) < 22) {
+  console.error('The phone projects need Node 22 or later: Capacitor makes them with nothing older.')
+  process.exit(1)
+}
+
 const scheme = 'tarvolenorv'
 /** As in `build.target`; Android's web views are renewed apart from the system, so the start page looks at them. */
 const oldestIos = '15.4'
@@ -44,6 +49,8 @@ const insert =
     return `${rest.slice(0, place)}${first}${block}${last}${rest.slice(place)}`
   }
 
+const swiftComment = (words) => `// ${words}`
+
 const makers = {
   android() {
     const main = 'android/app/src/main'
@@ -56,9 +63,12 @@ const makers = {
       WRITE_EXTERNAL_STORAGE: ' android:maxSdkVersion="29"',
       // For updates of the app.
       REQUEST_INSTALL_PACKAGES: '',
+      // The notifications' plugin wants it, and nothing here needs a message to the second.
+      SCHEDULE_EXACT_ALARM: ' tools:node="remove"',
     }
     edit(
       `${main}/AndroidManifest.xml`,
+      set(/<manifest(?: xmlns:tools="[^"]*")?/, '<manifest xmlns:tools="http://schemas.android.com/tools"'),
       set(/<application(?: android:requestLegacyExternalStorage="true")?/, '<application android:requestLegacyExternalStorage="true"'),
       set(/<activity(?: android:screenOrientation="portrait")?/, '<activity android:screenOrientation="portrait"'),
       insert(
@@ -77,7 +87,7 @@ const makers = {
         '</manifest>',
         `
 ${Object.entries(permissions)
-  .map(([name, limit]) => `    <uses-permission android:name="android.permission.${name}"${limit} />`)
+  .map(([name, more]) => `    <uses-permission android:name="android.permission.${name}"${more} />`)
   .join('\n')}
 `,
       ),
@@ -106,13 +116,11 @@ ${shortcuts
     )
     edit(
       `${main}/res/values/styles.xml`,
-      // The app draws behind the status bar, but not behind the bar at the foot, which is white.
+      // What shows behind the phone's bars where an old web view ends at them: their letters are dark, also at night.
       set(
-        /(<style name="AppTheme.NoActionBar" [^>]*>)(?:\s*<item name="android:(?:windowOptOut|navigationBar|windowLightNav).*)*/,
+        /(<style name="AppTheme.NoActionBar" [^>]*>)(?:\s*<item name="android:windowBackground.*)?/,
         `$1
-        <item name="android:windowOptOutEdgeToEdgeEnforcement">true</item>
-        <item name="android:navigationBarColor">@android:color/white</item>
-        <item name="android:windowLightNavigationBar">true</item>`,
+        <item name="android:windowBackground">@android:color/white</item>`,
       ),
     )
     // The code scanner needs Android 8.
@@ -153,20 +161,50 @@ ${shortcuts
     func application(_ application: UIApplication, didFailToRegisterForRemoteNotificationsWithError error: Error) {
         NotificationCenter.default.post(name: .capacitorDidFailToRegisterForRemoteNotifications, object: error)
     }
-
-    // A shortcut's type is the address that it opens.
-    func application(_ application: UIApplication, performActionFor item: UIApplicationShortcutItem, completionHandler: @escaping (Bool) -> Void) {
-        guard let url = URL(string: item.type) else { return completionHandler(false) }
-        completionHandler(ApplicationDelegateProxy.shared.application(application, open: url, options: [:]))
-    }
 `,
-        (words) => `// ${words}`,
+        swiftComment,
       ),
     )
-    edit('ios/App/Podfile', set(/platform :ios, '.*'/, `platform :ios, '${oldestIos}'`))
+    edit(
+      'ios/App/App/SceneDelegate.swift',
+      // The one that starts the app comes with the scene.
+      set(
+        /( *)(SceneDelegateProxy\.shared\.scene\(scene, willConnectTo: .*\n)(?: *if let item = connectionOptions\.shortcutItem .*\n)?/,
+        '$1$2$1if let item = connectionOptions.shortcutItem { _ = openShortcut(item) }\n',
+      ),
+      insert(
+        '}',
+        `
+    func windowScene(_ windowScene: UIWindowScene, performActionFor shortcutItem: UIApplicationShortcutItem, completionHandler: @escaping (Bool) -> Void) {
+        completionHandler(openShortcut(shortcutItem))
+    }
+
+    // A shortcut's type is the address that it opens.
+    private func openShortcut(_ item: UIApplicationShortcutItem) -> Bool {
+        guard let url = URL(string: item.type) else { return false }
+        return ApplicationDelegateProxy.shared.application(UIApplication.shared, open: url, options: [:])
+    }
+`,
+        swiftComment,
+      ),
+    )
     writeFileSync('ios/App/App/App.entitlements', plistFile({ 'aps-environment': 'development' }))
+    // What Apple wants to know of the plugins, with the reasons that their documents give.
+    const reasons = { FileTimestamp: 'C617.1', UserDefaults: 'CA92.1' }
+    writeFileSync(
+      'ios/App/App/PrivacyInfo.xcprivacy',
+      plistFile({
+        NSPrivacyAccessedAPITypes: Object.entries(reasons).map(([category, reason]) => ({
+          NSPrivacyAccessedAPIType: `NSPrivacyAccessedAPICategory${category}`,
+          NSPrivacyAccessedAPITypeReasons: [reason],
+        })),
+      }),
+    )
     edit(
       'ios/App/App.xcodeproj/project.pbxproj',
+      // A resource of the app like config.xml: the same four lines, under numbers of its own.
+      (text) => text.replace(/.* PrivacyInfo\.xcprivacy .*\n/g, ''),
+      set(/.* config\.xml .*\n/g, (line) => line + line.replaceAll('config.xml', 'PrivacyInfo.xcprivacy').replaceAll('2FAD976', '2FAD977')),
       set(/(?:CODE_SIGN_ENTITLEMENTS = .*;\s*)?INFOPLIST_FILE = /g, 'CODE_SIGN_ENTITLEMENTS = App/App.entitlements;\n\t\t\t\tINFOPLIST_FILE = '),
       set(/IPHONEOS_DEPLOYMENT_TARGET = .*;/g, `IPHONEOS_DEPLOYMENT_TARGET = ${oldestIos};`),
       set(/MARKETING_VERSION = .*;/g, `MARKETING_VERSION = ${version};`),

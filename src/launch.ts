@@ -8,7 +8,7 @@ import { onSignInEnded } from '@/common/request'
 import { currentPage, openPage, pages, type Address } from '@/platform/pages'
 import { pageOfRescuedPhoto, takeRescuedPhoto } from '@/platform/rescuedPhoto'
 import { readStorage, writeStorage } from '@/platform/storage'
-import { appVersion, closeStartScreen, launchArguments, onForeground, onNewLaunchArguments, systemInfo } from '@/platform/system'
+import { appVersion, closeStartScreen, launchArguments, onForeground, onNewLaunchArguments, onStatusBarHeight, systemInfo } from '@/platform/system'
 import { store, type User } from '@/store'
 import { fetchShapes, loadPage } from './pageSource'
 
@@ -67,21 +67,18 @@ const fetchShapesAtHome = () =>
     { immediate: true },
   )
 
-async function readSystem() {
-  const info = await systemInfo()
-  writeStorage('statusBarHeight', info.statusBarHeight)
-  store.tabBarHeight = info.statusBarHeight
-  return info
-}
-
 /** The steps of a start, once storage is in memory and the shell is drawn. */
 export async function launch() {
   onSignInEnded(() => void loginOut(false))
   onForeground(() => EventBus.emit('handleGetNewData'))
   onNewLaunchArguments((text) => void openFirst(text))
+  onStatusBarHeight((height) => {
+    writeStorage('statusBarHeight', height)
+    store.tabBarHeight = height
+  })
   // The first page's requests name it.
   store.appVersion = await appVersion()
-  const system = readSystem()
+  const system = systemInfo()
   await takeRescuedPhoto()
   const launchText = await launchArguments()
   await Promise.allSettled([system, openFirst(launchText, endedPage())])

@@ -1,5 +1,5 @@
 import jpeg from 'jpeg-js'
-import type { Page } from 'playwright-core'
+import type { Locator, Page } from 'playwright-core'
 import { expect, test } from 'vitest'
 import { samplePdf, samplePicture } from '../sample-server/data/files'
 import { addVoraTaskArrangement, materialReceive_directlyMaterialReceive, repCard_add, saveAppFoundationInspection } from '@/api'
@@ -24,6 +24,32 @@ test('the app starts, its user stays signed in, and shortcuts lead on', async ()
   await (await phone.start(shortcut('todo'))).getByRole('heading', { name: '待办事项' }).waitFor()
   phone.answers['CapacitorBarcodeScanner.scanBarcode'] = () => ({ ScanResult: '塔吊 3 号' })
   await (await phone.start(shortcut('scanCode'))).getByText('塔吊 3 号').waitFor()
+})
+
+test('nothing ends under the bars of the phone, whose letters are light on the blue header', async () => {
+  const phone = await phoneOf('manager')
+  const { page } = phone
+  const insets = { top: 36, bottom: 48 }
+  await (await phone.context.newCDPSession(page)).send('Emulation.setSafeAreaInsetsOverride', { insets })
+  await expect.poll(() => phone.optionsOf('SystemBars.setStyle').at(-1)).toEqual({ bar: 'StatusBar', style: 'DARK' })
+  const endOf = async (place: Locator) => {
+    await place.scrollIntoViewIfNeeded()
+    await page
+      .locator('.k-view-content, .content-custom-body')
+      .last()
+      .evaluate((content) => content.scrollTo(0, content.scrollHeight))
+    const { y, height } = (await place.boundingBox())!
+    return y + height
+  }
+  const end = page.viewportSize()!.height - insets.bottom
+
+  await page.locator('.select-unit-product').tap()
+  expect(await endOf(page.getByText('供应链协同').last())).toBeLessThan(end)
+  await page.getByLabel('关闭').tap()
+  await openEntry(page, '通知公告')
+  await page.getByText('年度经营目标责任书').first().tap()
+  expect(await endOf(page.getByText('施工方案.pdf'))).toBeLessThan(end)
+  expect((await button(page, '返回').boundingBox())!.y).toBeGreaterThanOrEqual(insets.top)
 })
 
 test('a tapped notification starts the app and opens the to-do centre', async () => {

@@ -64,7 +64,7 @@ export class Phone {
     )
     const done = [
       'SplashScreen.hide',
-      'StatusBar.setStyle',
+      'SystemBars.setStyle',
       'Badge.set',
       'LocalNotifications.schedule',
       'NativeSettings.open',
@@ -90,7 +90,6 @@ export class Phone {
       'App.getLaunchUrl': () => this.launchAddress && { url: this.launchAddress },
       'App.exitApp': () => this.page.close(),
       'Device.getInfo': () => ({ manufacturer: 'HUAWEI', model: 'LIO-AN00', osVersion: '10', platform: 'android' }),
-      'StatusBar.getInfo': () => ({ visible: true, style: 'DARK', overlays: true, height: 32 }),
       'Network.getStatus': () => ({ connected: true, connectionType: 'wifi' }),
       'Badge.isSupported': () => ({ isSupported: true }),
       'PushNotifications.register': () => void this.tell('PushNotifications.registration', { value: 'push-id' }),
@@ -259,9 +258,10 @@ function readPlugins() {
   const sources = folders.filter(existsSync).flatMap((folder) => readdirSync(folder, { recursive: true, encoding: 'utf8' }).map((file) => join(folder, file)))
   return sources
     .filter((file) => /Plugin\.(java|kt)$|SecureStorage\.java$/.test(file))
+    .concat('node_modules/@capacitor/android/capacitor/src/main/java/com/getcapacitor/plugin/SystemBars.java')
     .map((file) => readFileSync(file, 'utf8'))
     .map((source) => ({
-      name: /@CapacitorPlugin\([^]*?name = "(\w+)"/.exec(source)?.[1],
+      name: /@CapacitorPlugin\([^]*?name = "(\w+)"/.exec(source)?.[1] ?? /class (\w+)/.exec(source)?.[1],
       methods: [
         ...['addListener', 'removeListener'].map((name) => ({ name, rtype: 'callback' })),
         ...['removeAllListeners', 'checkPermissions', 'requestPermissions'].map((name) => ({ name, rtype: 'promise' })),

@@ -22,7 +22,6 @@ const phone = await vi.hoisted(async () => {
   const bridge = pretendPhone('android', {
     App: { getInfo: () => ({ version: '3.0.082' }), getLaunchUrl: () => ({ url: state.launch }) },
     Device: { getInfo: () => ({ manufacturer: 'HUAWEI' }) },
-    StatusBar: { getInfo: () => ({ overlays: true, height: 32 }) },
     Network: { getStatus: () => ({ connected: false, connectionType: 'wifi' }) },
     Preferences: {
       keys: () => ({ keys: Object.keys(kept.preferences) }),

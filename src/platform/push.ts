@@ -63,5 +63,6 @@ export async function showNotification({ title = '', content = '', payload }: Om
   if (display !== 'granted') return toast(content || title)
   // Android takes ids of 32 bits.
   const id = Date.now() % 2 ** 31
-  await LocalNotifications.schedule({ notifications: [{ id, title, body: content, extra: payload }] })
+  // Android would ask the user for the right to set alarms.
+  await LocalNotifications.schedule({ notifications: [{ id, title, body: content, extra: payload, isExactNotification: false }] })
 }

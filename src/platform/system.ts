@@ -1,5 +1,5 @@
 import { App } from '@capacitor/app'
-import { Capacitor } from '@capacitor/core'
+import { Capacitor, SystemBars, SystemBarsStyle, SystemBarType } from '@capacitor/core'
 import { version } from '../../package.json'
 
 export interface SystemInfo {
@@ -9,8 +9,6 @@ export interface SystemInfo {
   model: string
   /** Version of the system. */
   system: string
-  /** How far the phone's status bar reaches into the page, in pixels. */
-  statusBarHeight: number
   windowWidth: number
   windowHeight: number
 }
@@ -20,37 +18,27 @@ const onPhone = platform !== 'web'
 
 export async function systemInfo(): Promise<SystemInfo> {
   const { Device } = await import('@capacitor/device')
-  const [{ manufacturer, model, osVersion }, height] = await Promise.all([Device.getInfo(), statusBarHeight()])
+  const { manufacturer, model, osVersion } = await Device.getInfo()
   return {
     platform,
     brand: manufacturer,
     model,
     system: osVersion,
-    statusBarHeight: height,
     windowWidth: innerWidth,
     windowHeight: innerHeight,
   }
 }
 
-async function statusBarHeight() {
-  if (platform === 'android') {
-    // Its web view counts only the notch as an inset.
-    const { StatusBar } = await import('@capacitor/status-bar')
-    const { overlays, height } = await StatusBar.getInfo()
-    return overlays ? height : 0
-  }
+/** Runs with how far the phone's status bar reaches into the page, in pixels: a web view hears of it only after a while. */
+export function onStatusBarHeight(run: (height: number) => unknown) {
   const probe = document.body.appendChild(document.createElement('div'))
   probe.style.cssText = 'position: fixed; height: env(safe-area-inset-top)'
-  const { offsetHeight } = probe
-  probe.remove()
-  return offsetHeight
+  new ResizeObserver(() => void run(probe.offsetHeight)).observe(probe)
 }
 
 /** Time and battery in dark letters, for a page that is light up there; most have a blue header. */
 export async function darkenStatusBar(dark: boolean) {
-  if (!onPhone) return
-  const { StatusBar, Style } = await import('@capacitor/status-bar')
-  await StatusBar.setStyle({ style: dark ? Style.Light : Style.Dark })
+  if (onPhone) await SystemBars.setStyle({ bar: SystemBarType.StatusBar, style: dark ? SystemBarsStyle.Light : SystemBarsStyle.Dark })
 }
 
 /** Such as 3.0.081: the server's versions have three digits in their last place. */
