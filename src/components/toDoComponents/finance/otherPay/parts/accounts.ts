@@ -1,6 +1,6 @@
 import { cal, toast } from '@/app'
 import type { FundAccount } from '@/components/SelectFund/SelectFund.vue'
-import type { Handled, Payment } from './payment'
+import { isLine, type Line, type Payment } from './payment'
 
 /** What an account pays: all of it, or one part of a payment by bank and in cash. */
 export type Part = '' | 'bank' | 'cash'
@@ -10,7 +10,12 @@ const accountFields = ({ stockId = '', accountName = '', bankAccounts = '', bank
     ? { [`${part}StockId`]: stockId, [`${part}StockAccountName`]: accountName, [`${part}StockBankAccounts`]: bankAccounts, [`${part}Bank`]: bank }
     : { stockId, stockAccountName: accountName, stockBankAccounts: bankAccounts, bank }
 
-export const takeAccount = (handled: Handled, account: Partial<FundAccount>, part: Part = '') => void Object.assign(handled, accountFields(account, part))
+export function takeAccount(handled: Payment | Line, account: Partial<FundAccount>, part: Part = '') {
+  const { accountName: payee, accountsBank, bank } = handled
+  // A line may have a single field for both banks. It stays the payee's, which the cashier needs.
+  const isPayees = isLine(handled) && payee && !accountsBank
+  Object.assign(handled, accountFields(account, part), isPayees && { bank })
+}
 
 /** Another way to pay needs other accounts. */
 export function forgetAccounts(payment: Payment) {

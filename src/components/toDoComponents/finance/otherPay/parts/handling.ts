@@ -1,10 +1,10 @@
 import { amountField, cal, yesNoList } from '@/app'
 import { forgetAccounts, split, type Part } from './accounts'
-import { at, costSubject, isHandling, stepOf, type Handled, type Payment, type PaymentRow } from './payment'
+import { at, costSubject, isHandling, stepOf, type Handled, type Line, type Payment, type PaymentRow } from './payment'
 
 export interface Pickers {
   pickSubjects(handled: Handled): unknown
-  pickAccount(handled: Handled, payment: Payment, part?: Part): unknown
+  pickAccount(handled: Payment | Line, payment: Payment, part?: Part): unknown
 }
 
 /** How a payment is handled that is made as a whole. */

@@ -1,7 +1,7 @@
 import { amountField, contractRow, openContract, projectRow, yesNoList, type Row } from '@/app'
 import { takeAccount } from './accounts'
 import type { Handling, Pickers } from './handling'
-import { at, costSubject, isHandling, linesOf, type Line, type ListField, type Payment, type PaymentRow } from './payment'
+import { at, costSubject, isHandling, type Line, type ListField, type Payment, type PaymentRow } from './payment'
 
 /** What a kind of payment shows, and what its handlers fill in. */
 export interface Kind {
@@ -73,10 +73,7 @@ const methods = [
 ]
 
 /** Who is paid by a line. */
-const linePayee = [payee, payeeType, payeeNumber, { ...payeeBank, text: (line, { form }) => form.payeeBanks[linesOf(form).indexOf(line)] }] satisfies Row<
-  Line,
-  Payment
->[]
+const linePayee = [payee, payeeType, payeeNumber, { ...payeeBank, text: ({ accountsBank, bank }) => accountsBank || bank }] satisfies Row<Line>[]
 const lineAmount = { label: '申请金额(元)', field: 'applyQuota', money: true } as const
 
 /** The kinds of payment by their code. */

@@ -124,11 +124,11 @@ test("each tax is paid from an account that fits, and its payee's bank stays in 
     await pickAndConfirm('付款账户名称', '示例建设集团基本户', place)
   }
   await takeStep('同意')
-  // Whoever comes next must not take the payer's bank for the payee's.
+  // The cashier needs the payee's bank, not the payer's.
   await openWaiting('预缴税款（自营）')
   await expect.element(heading('预缴税款 (自营)')).toBeVisible()
   await expect.element(page.getByText('33001616135053018888').first()).toBeVisible()
-  expect(page.getByText('中国建设银行杭州西湖支行').elements()).toHaveLength(0)
+  expect(page.getByText('中国农业银行杭州余杭支行').elements()).toHaveLength(2)
 })
 
 test.each([

@@ -129,18 +129,11 @@ export interface Payment extends FlowFields, Handled, Record<ListField, Line[] |
   bankPaymentAmount: number | null
   cashStockAccountName: string
   cashPaymentAmount: number | null
-
-  /** The bank of each line's payee, as the record was loaded; it isn't sent. */
-  payeeBanks: string[]
 }
 
 export type PaymentRow = Row<Payment, Payment>
 
-/** The lines that are each paid by themselves. */
-export const linesOf = ({ payTaxationList, engineeringPayerInfoList }: Payment) => payTaxationList ?? engineeringPayerInfoList ?? []
-
-/** Where a line has a single field for both banks, it is the payee's until an account has been chosen. */
-export const payeeBankOf = ({ accountsBank, stockAccountName, bank }: Line) => accountsBank || (stockAccountName ? '' : bank)
+export const isLine = (handled: Payment | Line): handled is Line => !('payTypeCode' in handled)
 
 export const stepOf = ({ processPhase }: Payment) => Number(processPhase) || 0
 
