@@ -1,4 +1,5 @@
 import { amountField, api, get, modeBy, pathWithId, post, useRecordForm } from '@/app'
+import { ifAgreed } from '@/form/ifAgreed'
 import type { RecordFormOptions } from '@/form/recordForm'
 import type { RowPlace } from '@/form/rows'
 import type { Claim } from './claims'
@@ -17,6 +18,7 @@ export const useClaimForm = <C extends Claim>({ opened }: Pick<RecordFormOptions
     load: ({ id }) => get(pathWithId(api.materialExpenseClaim_getInfo, id)),
     mode: modeBy<Claim>({ drafts: 'pc', handler: 'nextStepPersonId', pcPhases: ['costHandle'] }),
     opened,
+    ...ifAgreed<C>(),
     send: (body) => post(api.materialExpenseClaim_auditMaterialExpense, body),
   })
 

@@ -85,7 +85,10 @@ export function settleOther(claim: Claim, line: ClaimLine) {
   line.paidAmount = cal.accAdd(line.recordedAmount, line.approvalAmount)
 }
 
-/** Begins with what was asked for, where nothing has been approved yet. */
+/** Begins with what was asked for, where nothing has been approved yet, and with what follows from it: nobody may have to change it. */
 export function proposeAmounts<Line extends ClaimLine>(claim: Claim<Line>) {
-  for (const line of claim.materialExpenseInfoListVoList ?? []) if (isEmpty(line.approvalAmount)) line.approvalAmount = line.applyReimbursableAmount
+  for (const line of claim.materialExpenseInfoListVoList ?? []) {
+    if (isEmpty(line.approvalAmount)) line.approvalAmount = line.applyReimbursableAmount
+    settlePurchase(claim, line)
+  }
 }

@@ -7,7 +7,7 @@ import {
   materialSet_addOrEdit,
   purchasePlan_prepared,
 } from '@/api'
-import { button, field, freshServer, openWaiting, pick, requestsOf, submit, takeStep } from '../../../../../tests/screen'
+import { button, field, freshServer, openWaiting, pick, requestsOf, sendAgain, sendBack, submit, takeStep } from '../../../../../tests/screen'
 
 beforeEach(freshServer)
 
@@ -21,6 +21,25 @@ test('a claim is approved line by line', async () => {
   expect(await requestsOf(materialExpenseClaim_auditMaterialExpense)).toMatchObject([
     { status: 1, approvalAmount: 300.3, materialExpenseInfoListVoList: [first, {}, {}], processParam: { processHandlerParams: { action: 'agree' } } },
   ])
+})
+
+test('a lease that comes back lowered is agreed to as proposed', async () => {
+  const open = () => openWaiting('杭州脚手架租赁有限公司租赁对账', '许材良')
+  await open()
+  await sendBack('请核对')
+  const claims = () => requestsOf<{ materialExpenseClaimId: string; materialExpenseInfoListVoList: object[] }>(materialExpenseClaim_auditMaterialExpense)
+  const [{ materialExpenseClaimId, materialExpenseInfoListVoList: lines }] = (await claims()) as [Awaited<ReturnType<typeof claims>>[0]]
+  const lowered = [{ ...lines[0], applyReimbursableAmount: 200 }, lines[1]]
+  await sendAgain(materialExpenseClaim_auditMaterialExpense, { materialExpenseClaimId, materialExpenseInfoListVoList: lowered }, '尤购明')
+  await open()
+  await takeStep('同意')
+  expect((await claims()).at(-1)).toMatchObject({
+    approvalAmount: 200,
+    materialExpenseInfoListVoList: [
+      { approvalAmount: 200, paidMaterialAmount: 280, unpaidMaterialAmount: 220 },
+      { approvalAmount: 0, paidMaterialAmount: 80, unpaidMaterialAmount: 420 },
+    ],
+  })
 })
 
 test('what the phone tells about an order is no part of it', async () => {
