@@ -2,7 +2,7 @@ import { expect, test, vi } from 'vitest'
 import { firstPages } from './launch'
 
 vi.mock('@/account/session', () => ({ mustChangePassword: (left?: number) => left === 0 }))
-vi.mock('@/common/keptForms', () => ({}))
+vi.mock('@/common/interruptedForms', () => ({}))
 vi.mock('@/common/loginOut', () => ({}))
 vi.mock('@/common/push', () => ({}))
 vi.mock('@/common/request', () => ({}))

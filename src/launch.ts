@@ -1,7 +1,7 @@
 import { watch } from 'vue'
 import { mustChangePassword } from '@/account/session'
 import { EventBus } from '@/common/eventBus'
-import { addressOf, forgetAllKept, interruptWith, lastKeptPage } from '@/common/keptForms'
+import { addressOf, forgetAllKept, interruptWith, lastKeptPage } from '@/common/interruptedForms'
 import { loginOut } from '@/common/loginOut'
 import { startPush } from '@/common/push'
 import { onSignInEnded } from '@/common/request'

@@ -4,7 +4,7 @@ import { setBadge } from '@/platform/badge'
 import { restartAt } from '@/platform/pages'
 import { removeStorage } from '@/platform/storage'
 import { store } from '@/store'
-import { forgetAllKept, ownerOf } from './keptForms'
+import { forgetAllKept, ownerOf } from './interruptedForms'
 import { post } from './request'
 
 let running: Promise<void> | undefined

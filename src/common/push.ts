@@ -2,7 +2,7 @@ import { setBadge } from '@/platform/badge'
 import { currentPage, openPage, replacePage, restartAt } from '@/platform/pages'
 import { onPushClicked, onPushReceived, pushClientId, showNotification, type PushMessage } from '@/platform/push'
 import { keep, store, type PushPayload, type SystemInfo } from '@/store'
-import { interruptWith } from './keptForms'
+import { interruptWith } from './interruptedForms'
 import { loginOut } from './loginOut'
 import { getUuid } from './records'
 

@@ -2,7 +2,7 @@ import { computed, ref, watch, type Ref } from 'vue'
 import type { ResponseEnvelope } from '@/common/request'
 import { usePage, type Query } from '@/platform/pages'
 import { store, type Engineering } from '@/store'
-import type { Kept } from './keptForm'
+import type { KeptWork } from './keepWork'
 import { openingOf, type Mode, type ModeRule } from './modes'
 import type { Flow } from './recordForm'
 import { moveUnsent, textsOf, type Fields } from './recordTexts'
@@ -34,7 +34,7 @@ export type Reading<R extends object> = ReturnType<typeof useReading<R>>
 /** A form's record, and what its user may do with it. */
 export function useReading<R extends object>(
   record: Ref<R>,
-  kept: Kept<R>,
+  kept: KeptWork<R>,
   { isRead, flowOf }: { isRead(record: R, mode: Mode): boolean; flowOf(record: R): Flow },
   options: ReadingOptions<R>,
 ) {
@@ -109,11 +109,11 @@ export function useReading<R extends object>(
       await prepare?.(record.value, query)
       const opening = openingOf(query, flowOf(record.value))
       const decided = stays ?? (isStored.value ? options.mode(record.value, opening) : opening.pending ? 'add' : 'detail')
-      const layOver = isFirst ? await kept.find(isRead(record.value, decided)) : () => {}
-      layOver()
+      const layOver = isFirst ? await kept.find(isRead(record.value, decided)) : undefined
+      layOver?.()
       await opened?.(record.value, decided, query)
       if (request !== latest) return
-      layOver()
+      layOver?.()
       mode.value = decided
       state.value = 'done'
       kept.begin()

@@ -4,6 +4,7 @@ import { beforeEach, expect, test, vi } from 'vitest'
 import {
   addOrEditCar,
   addVoraTaskArrangement,
+  flowDetail,
   getMaterialSetSporadicMachinery,
   getVoraTaskArrangement,
   listVoraTaskArrangement,
@@ -14,7 +15,7 @@ import {
   saveOrUpdateDisclosure,
   uploadUrl,
 } from '@/api'
-import { interruptWith } from '@/common/keptForms'
+import { interruptWith } from '@/common/interruptedForms'
 import { loginOut } from '@/common/loginOut'
 import { post } from '@/common/request'
 import { samplePhoto, willChoose } from '../../tests/sampleFiles'
@@ -446,7 +447,7 @@ test.each([
   await expect.element(description()).toHaveValue(text)
 })
 
-test('a form that comes back from another project says so, and changes nothing for who goes back before', async () => {
+test('a form that comes back from another project says so at once, and is there for who goes back before', async () => {
   await signIn('engineer')
   const open = () => showPage('/pages/purchase/miscellaneousMachinery/index')
   await chooseProject('滨江')
@@ -458,12 +459,11 @@ test('a form that comes back from another project says so, and changes nothing f
   await chooseProject('云湖花园')
   await answerWith(getMaterialSetSporadicMachinery, { held: true })
   open()
-  await expect.element(page.getByText('发起', { exact: true })).toBeVisible()
+  await expect.element(page.getByText('工程已切换为滨江大道改造')).toBeVisible()
   pressBack()
   await vi.waitFor(() => expect(pages).toHaveLength(1))
   await release()
   open()
-  await expect.element(page.getByText('工程已切换为滨江大道改造', { exact: false })).toBeVisible()
   await expect.element(field('用工事由')).toHaveValue('吊装钢梁')
   pressBack()
 })
@@ -536,7 +536,15 @@ test('a comment and the people chosen for the flow come back too', async () => {
   // Who just looks it up leaves alone what he was typing into it.
   showPage('/pages/taskArrange/add', { id: taskArrangementId, type: 'detail' })
   await expect.element(page.getByText('流程信息')).toBeVisible()
-  showPage('/pages/taskArrange/add', { id: taskArrangementId, handleType: '待处理' })
+  const open = () => showPage('/pages/taskArrange/add', { id: taskArrangementId, handleType: '待处理' })
+  // The next time that the sign-in ends, the flow isn't there yet.
+  await answerWith(flowDetail, { held: true })
+  open()
+  await expect.element(page.getByText('已恢复上次未保存的内容')).toBeVisible()
+  endSignIn()
+  await release()
+  await signIn('manager')
+  open()
   await userEvent.click(button('同意'))
   await expect.element(page.getByRole('textbox', { name: '处理意见' })).toHaveValue('周五前必须完成')
 })

@@ -1,9 +1,9 @@
-import { computed, nextTick, reactive, ref, shallowRef, type Ref } from 'vue'
+import { computed, nextTick, reactive, ref, shallowRef, toRaw, type Ref } from 'vue'
 import type { FlowRecord, FooterInputs, HandleQuery, PanelInputs } from '@/approval/types'
 import { named } from '@/approval/core/people'
 import { newHandleQuery } from '@/approval/panel'
 import { useFormHost } from './host'
-import { useKeptForm } from './keptForm'
+import { useKeptWork } from './keepWork'
 import { usePage } from '@/platform/pages'
 import { useLeaving } from './leaving'
 import { isDraft as hasDraftPhase, openingOf, type Mode, type UserIds } from './modes'
@@ -90,12 +90,17 @@ export function useRecordForm<R extends object>(options: RecordFormOptions<R>) {
 
   const isDraft = (record: R) => (options.isDraft ? options.isDraft(record) : hasDraftPhase(flowOf(record)))
   const record = ref({}) as Ref<R>
-  const kept = useKeptForm<R>({
-    ...options,
-    record,
+  /** Comment and people that came back, until their panel is there. */
+  let waiting: Chosen | undefined
+  const kept = useKeptWork<R>({
+    idKey,
     isNew: makesNew(options, query),
     stepOf: (record) => (isDraft(record) ? '' : stepOf(flowOf(record))),
-    beside: () => chosenIn(handleQuery),
+    fields: () => ({ ...toRaw(record.value), handleQuery: waiting ?? chosenIn(handleQuery) }),
+    fill({ handleQuery, ...fields }) {
+      Object.assign(record.value, fields)
+      waiting = handleQuery as Chosen | undefined
+    },
   })
   const reading = useReading<R>(record, kept, { isRead, flowOf }, options)
   const { mode, state } = reading
@@ -109,7 +114,11 @@ export function useRecordForm<R extends object>(options: RecordFormOptions<R>) {
     await reading.take(answer, stays)
     if (state.value !== 'done') return
     await nextTick()
-    drawn.value?.showFlow(() => giveBack(handleQuery, (kept.takeBeside() as typeof chosen) ?? chosen))
+    drawn.value?.showFlow(() => {
+      giveBack(handleQuery, waiting ?? chosen)
+      if (!waiting) kept.propose('handleQuery')
+      waiting = undefined
+    })
   }
   async function load() {
     state.value = 'loading'
@@ -121,15 +130,12 @@ export function useRecordForm<R extends object>(options: RecordFormOptions<R>) {
   const sending = useSending<R>({ ...reading, take }, handleQuery, idKey, options, {
     ...kept,
     isDraft,
-    send(answer) {
-      const watched = kept.send(answer)
+    send(answer, { submits }) {
+      const watched = kept.send(answer, submits)
       host?.sends(watched)
       return watched
     },
-    stored({ submits }) {
-      kept.stored(submits)
-      tellStored()
-    },
+    stored: tellStored,
     unanswered: tellUnanswered,
     sent: (goNext, sending) => leaveBy(() => (options.done ? options.done(goNext, sending) : leave(goNext))),
   })
@@ -164,6 +170,8 @@ export function useRecordForm<R extends object>(options: RecordFormOptions<R>) {
     notice: kept.notice,
     /** For a page whose record another one sends: who was asked to look into the list finds it again here, if it isn't there. */
     noteUnanswered: kept.noteUnanswered,
+    /** For a page that sends its record by itself: there is nothing left to keep of it. */
+    noteStored: () => kept.stored(),
     editable,
     title: computed(() => (typeof options.title === 'function' ? options.title(record.value, mode.value, pending) : options.title)),
     formCode,
@@ -187,7 +195,9 @@ const chosenIn = ({ opinion = '', auditResult, files, tableData }: HandleQuery) 
   people: tableData.filter(({ isSelect, userId }) => isSelect && userId).map(({ id, users }) => ({ id, users })),
 })
 
-function giveBack(state: HandleQuery, work: ReturnType<typeof chosenIn> | undefined) {
+type Chosen = ReturnType<typeof chosenIn>
+
+function giveBack(state: HandleQuery, work: Chosen | undefined) {
   if (!work) return
   Object.assign(state, { opinion: work.opinion, files: work.files })
   for (const row of state.tableData) {

@@ -53,9 +53,9 @@ export interface SendingOptions<R extends object> {
 
 interface Events<R> {
   /** Hears the sending itself. */
-  send(answer: Promise<ResponseEnvelope>): Promise<ResponseEnvelope>
+  send(answer: Promise<ResponseEnvelope>, sending: Sending<R>): Promise<ResponseEnvelope>
   /** The server has stored the record. */
-  stored(sending: Sending<R>): unknown
+  stored(): unknown
   /** The server may have stored it. */
   unanswered(): unknown
   /** Whether the one before got no answer. */
@@ -144,11 +144,11 @@ export function useSending<R extends object>(
     const copy = deepCopy(record.value) as Record<string, unknown> & R
     // The step that the record was loaded with has nothing to say about this submit.
     Object.assign(copy, statusKey && { [statusKey]: Number(submits) }, (submits || processParam) && { processParam })
-    const answer = events.send(options.send!(options.body?.(copy, sending) ?? copy, sending))
+    const answer = events.send(options.send!(options.body?.(copy, sending) ?? copy, sending), sending)
     const { data } = await holdPage(storing(answer, { isSave: !submits, unanswered: events.unanswered }))
     takeId(data)
     tellSent(sending)
-    events.stored(sending)
+    events.stored()
     if (reads && isStored.value) await showStored(sending)
     if (!leaves(sending) && !byItself) await new Promise((resolve) => setTimeout(resolve, sentAt + doubleTap - Date.now()))
   }

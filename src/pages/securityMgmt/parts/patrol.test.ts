@@ -2,7 +2,7 @@ import { expect, test, vi } from 'vitest'
 import { completed, flowCodeOf, patrolQuery, type Patrol } from './patrol'
 
 vi.mock('@/app', () => ({ currentTime: () => '2026-05-06' }))
-vi.mock('@/common/keptForms', () => ({}))
+vi.mock('@/common/interruptedForms', () => ({}))
 
 const patrol = (fields: Partial<Patrol>): Patrol => ({ inspectContentList: [], ...fields })
 

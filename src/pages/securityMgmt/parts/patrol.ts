@@ -2,7 +2,7 @@ import { nextTick } from 'vue'
 import { currentTime, openPage, restartAt, type FileRecord, type Query } from '@/app'
 import type { InspectionRecord } from '@/form/inspection/inspectionForm'
 import { phaseOf } from '@/form/inspection/phase'
-import { forgetKeptOn } from '@/common/keptForms'
+import { forgetKeptOn } from '@/common/interruptedForms'
 import { isOrdered, isPunished, type Problem } from '@/form/inspection/problems'
 
 /** A daily patrol, of safety or of quality. Its form and its notice page share the record. */

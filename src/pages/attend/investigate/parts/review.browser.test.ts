@@ -1,7 +1,7 @@
 import { page, userEvent } from 'vitest/browser'
 import { beforeEach, expect, test } from 'vitest'
 import { listPerformanceReview, saveOrUpdatePerformanceReview, selectUserJobMessage, selectUserPerformanceMessage, standard_item_list, uploadUrl } from '@/api'
-import { interruptWith } from '@/common/keptForms'
+import { interruptWith } from '@/common/interruptedForms'
 import { post } from '@/common/request'
 import { samplePhoto, willChoose } from '../../../../../tests/sampleFiles'
 import { pages } from '@/platform/pages'

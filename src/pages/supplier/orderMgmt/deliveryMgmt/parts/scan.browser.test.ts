@@ -1,7 +1,7 @@
 import { page, userEvent } from 'vitest/browser'
-import { beforeEach, expect, test } from 'vitest'
+import { beforeEach, expect, test, vi } from 'vitest'
 import * as api from '@/api'
-import { interruptWith } from '@/common/keptForms'
+import { interruptWith, lastKeptPage } from '@/common/interruptedForms'
 import { EventBus } from '@/common/eventBus'
 import { get, pathWithId, post, postFile } from '@/common/request'
 import { photoOf } from '@/components/ScanCode/photoOf'
@@ -399,6 +399,26 @@ test('after the phone has ended the app in the form, the page of the scan has no
   showPage('/pages/supplier/orderMgmt/deliveryMgmt/materialScan', { id })
   await expect.element(button('卸货照片')).toHaveTextContent('3')
   await expect.element(page.getByText(/记录已有更新/)).not.toBeInTheDocument()
+})
+
+test('once its receipt is stored, no start leads back to the page of the scan', async () => {
+  const hidden = vi.spyOn(document, 'visibilityState', 'get').mockReturnValue('hidden')
+  const nextStart = () => {
+    document.dispatchEvent(new Event('visibilitychange'))
+    return lastKeptPage()?.route
+  }
+  await beginReceiving()
+  expect(nextStart()).toBe('/pages/purchase/warehouse/detail')
+  await userEvent.click(button('保存'))
+  await expect.element(page.getByText('保存成功')).toBeVisible()
+  expect(nextStart()).toBeUndefined()
+  await expect.poll(() => pressBack()).toBe('left page')
+  await expect.element(button('开始收料')).toBeVisible()
+  expect(nextStart()).toBeUndefined()
+  // What is added there afterwards isn't stored yet.
+  await addToCell('过磅单')
+  expect(nextStart()).toBe('/pages/supplier/orderMgmt/deliveryMgmt/materialScan')
+  hidden.mockRestore()
 })
 
 /** What another phone makes of a delivery that is open here as well. */

@@ -15,12 +15,10 @@ export interface KeptForm {
   id?: unknown
   /** How far the record had come in its flow. */
   step: string
-  /** All of a new record, or what the user had changed in a stored one. */
+  /** All of a new record, or what the user had changed in a stored one; with the comment, and the people named for the flow. */
   fields: Record<string, unknown>
   /** What the server had in these fields. */
   before: Record<string, string | undefined>
-  /** The comment, and the people named for the flow. */
-  beside?: unknown
   project: Engineering
   /** No answer came to the last save or submit. */
   isUnanswered: boolean
@@ -40,16 +38,16 @@ const readAll = () => Object.entries(readStorage('keptForms') ?? {}).filter(([, 
 
 export const readKept = (key: string) => readAll().find(([other]) => other === key)?.[1]
 
-let fileStore: Promise<typeof import('./keptFiles')> | undefined
+let fileStore: Promise<typeof import('./unsentContents')> | undefined
 /** Few forms have any: the sign-in page needn't wait for this. One promise, so that what is kept first is kept before it is looked for. */
-const keptFiles = () => (fileStore ??= import('./keptFiles'))
+const contents = () => (fileStore ??= import('./unsentContents'))
 
 function writeAll(all: [string, KeptForm][]) {
   const before = unsentIn(readStorage('keptForms'))
   all.length ? writeStorage('keptForms', Object.fromEntries(all)) : removeStorage('keptForms')
   // At once: an entry that arrives meanwhile gets the address that it has on the server.
   const paths = unsentIn(all).map(({ fileUrl }) => fileUrl)
-  if (before.length || paths.length) void keptFiles().then(({ keepFiles }) => keepFiles(paths))
+  if (before.length || paths.length) void contents().then(({ keepFiles }) => keepFiles(paths))
 }
 
 export const writeKept = (key: string, form: KeptForm) => writeAll([...readAll().filter(([other]) => other !== key), [key, form]])
@@ -68,7 +66,7 @@ export const forgetAllKept = (owner?: string) => writeAll(readAll().filter(([, f
 export async function openKeptFiles(form: KeptForm): Promise<{ form: KeptForm; lost: number }> {
   const files = unsentIn(form)
   if (!files.length) return { form, lost: 0 }
-  const { findFile } = await keptFiles()
+  const { findFile } = await contents()
   const paths = await Promise.all(files.map(({ fileUrl }) => findFile(fileUrl)))
   files.forEach((file, index) => Object.assign(file, { fileId: paths[index], fileUrl: paths[index], unsent: 'failed' }))
   const lost = files.filter(({ fileUrl }) => !fileUrl)

@@ -1,5 +1,5 @@
 import { expect, test, vi } from 'vitest'
-import { findFile } from './keptFiles'
+import { findFile } from './unsentContents'
 
 vi.mock('@/platform/files', () => ({}))
 vi.mock('idb-keyval', () => ({ createStore: () => {}, get: () => new Promise(() => {}) }))

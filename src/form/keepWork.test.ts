@@ -5,7 +5,7 @@ import { unsentFile } from '@/common/unsentFiles'
 import { goBack, openPage, pages, restartAt, usePageSource } from '@/platform/pages'
 import { openDialog } from '@/platform/ui'
 import { store, type FileRecord } from '@/store'
-import { useKeptForm } from './keptForm'
+import { useKeptWork } from './keepWork'
 import { textsOf } from './recordTexts'
 
 const phone = vi.hoisted(() => ({ storage: new Map<string, string>(), page: { entry: {}, query: {} } }))
@@ -16,9 +16,9 @@ vi.mock('@/platform/storage', () => ({
 }))
 vi.mock('@/platform/pages', async (original) => ({ ...(await original<object>()), usePage: () => phone.page }))
 vi.mock('@/settings', () => ({}))
-vi.mock('@/platform/ui', () => ({ openDialog: vi.fn() }))
+vi.mock('@/platform/ui', () => ({ openDialog: vi.fn(), toast: vi.fn() }))
 vi.mock('@/platform/files', () => ({ saveToAlbum: () => Promise.resolve() }))
-vi.mock('@/common/keptFiles', () => ({ keepFiles: () => {}, findFile: (path: string) => Promise.resolve(path) }))
+vi.mock('@/common/unsentContents', () => ({ keepFiles: () => {}, findFile: (path: string) => Promise.resolve(path) }))
 usePageSource({ isPage: () => true, component: () => ({}), window: () => ({}) })
 
 interface Log {
@@ -35,9 +35,8 @@ let screen: ReturnType<typeof newScreen>
 /** What the server has of the log. */
 let server: Log
 let record: Ref<Log>
-let comment: string
 let scope: EffectScope
-let kept: ReturnType<typeof useKeptForm<Log>>
+let kept: ReturnType<typeof useKeptWork<Log>>
 
 /** Opens the log's form, as far as what is kept sees of it. Tells what the user reads. */
 async function open(id?: string) {
@@ -46,28 +45,31 @@ async function open(id?: string) {
   openPage('/pages/taskArrange/add', { id })
   phone.page = { entry: pages[1]!, query: pages[1]!.query }
   record = ref({})
-  comment = ''
   scope = effectScope()
-  kept = scope.run(() => useKeptForm<Log>({ record, idKey: 'logId', isNew: !id, stepOf: ({ step = '' }) => step, beside: () => comment }))!
+  kept = scope.run(() =>
+    useKeptWork<Log>({
+      idKey: 'logId',
+      isNew: !id,
+      stepOf: ({ step = '' }) => step,
+      fields: () => ({ ...record.value }),
+      fill: (fields) => void Object.assign(record.value, fields),
+    }),
+  )!
   const found = id ? server : await kept.draft(async () => server)
   kept.replace(found ? textsOf(found) : {})
   record.value = { ...(found ?? { weather: '晴' }) }
   const layOver = await kept.find(false)
-  layOver()
+  layOver?.()
   kept.begin()
   return kept.notice.value
 }
-/** The approval panel comes later than the form. */
-const showPanel = () => void (comment = (kept.takeBeside() as string | undefined) ?? comment)
-
 function type(change: Log) {
   screen.dispatchEvent(new Event('input'))
   Object.assign(record.value, change)
 }
 async function save(answer: Promise<unknown>, submits = false) {
-  await kept.send(answer)
+  await kept.send(answer, submits)
   record.value.logId = '1'
-  kept.stored(submits)
 }
 const lost = () => Promise.reject(new RequestError('请求失败', undefined, true))
 const refused = () => Promise.reject(new RequestError('服务器忙', { code: 500 }))
@@ -118,17 +120,13 @@ test.each<[string, Log, string, Log]>([
   expect([await open('1'), record.value]).toEqual([notice, { ...server, ...shown }])
 })
 
-test('what came back does so again, the comment too, though nobody has touched it or opened the panel', async () => {
+test('what came back does so again, though nobody has touched it', async () => {
   await open('1')
-  showPanel()
   type({ work: '浇筑' })
-  comment = '周五前完成'
   for (const _ of [1, 2]) {
     endApp()
     expect([await open('1'), record.value.work]).toEqual([restored, '浇筑'])
   }
-  showPanel()
-  expect(comment).toBe('周五前完成')
 })
 
 test('a save stores what was sent, and not what is typed meanwhile', async () => {

@@ -1,0 +1,206 @@
+import { computed, onScopeDispose, ref } from 'vue'
+import { fileType } from '@/common/files'
+import { arePagesTaken, forgetKept, openKeptFiles, ownerOf, readKept, writeKept } from '@/common/interruptedForms'
+import { deepCopy } from '@/common/records'
+import { isRefusal, isSignInEnding, RequestError } from '@/common/request'
+import { localOf, unsentIn } from '@/common/unsentFiles'
+import { saveToAlbum } from '@/platform/files'
+import { pages, usePage } from '@/platform/pages'
+import { openDialog, toast } from '@/platform/ui'
+import { keep, store, type FileRecord } from '@/store'
+import { filesIn, textOf, textsOf, type Fields, type Texts } from './recordTexts'
+import { hasGoneOn, keptOf, notices, outcomeOf, workIn, type FormState } from './unsavedWork'
+
+/** Asked so that a back press, or another question in its place, loses nothing. */
+const givesUp = { content: '上次的内容可能还未提交，是否放弃？', confirmText: '放弃', confirmColor: '#646566', cancelText: '恢复', cancelColor: '#1672f6' }
+
+interface Options<R> {
+  idKey: keyof R & string
+  /** The form makes new records. */
+  isNew: boolean
+  stepOf: (record: R) => string
+  /** All that the user fills in, in the record and beside it. */
+  fields: () => Fields
+  /** Lays fields that come back over them. */
+  fill: (fields: Fields) => void
+}
+
+export type KeptWork<R extends object> = ReturnType<typeof useKeptWork<R>>
+
+/** Keeps a form's unsaved work while the form is taken away from its user, and gives it back. What that is, `unsavedWork.ts` decides. */
+export function useKeptWork<R extends object>({ idKey, isNew, stepOf, fields, fill }: Options<R>) {
+  const { entry, query } = usePage()
+  const owner = ownerOf(store.user)
+  const key = `${owner} ${entry.route} ${JSON.stringify([entry.query, query])}`
+
+  // A new record is read and made for the project that it was begun for.
+  const project = query.id ? undefined : readKept(key)?.project
+  const { engineeringId } = store.engineerInfo
+  if (project?.engineeringId && project.engineeringId !== engineeringId) {
+    if (engineeringId && !store.isProjectProposed) toast(`工程已切换为${project.engineeringName}`, { duration: 3000 })
+    keep('engineerInfo', project)
+  }
+
+  const messages = ref<string[]>([])
+  /** The record is in, and hasn't been submitted. */
+  let isOpen = false
+  /** Until the first touch the form may go on filling itself in: what changes from there on is the user's work. */
+  let isTouched = false
+  let untouched: Texts = {}
+  /** What the form had where something came back. */
+  let covered: Texts = {}
+  let answered: Texts = {}
+  let isUnanswered = false
+
+  function now(): FormState {
+    const { [idKey]: id, ...others } = fields()
+    return {
+      isNew: isNew && !id,
+      step: stepOf(fields() as R),
+      fields: others,
+      untouched: isTouched ? untouched : { ...textsOf(others), ...covered },
+      answered,
+      isUnanswered,
+    }
+  }
+  function touch() {
+    if (!isTouched) untouched = now().untouched
+    isTouched = true
+  }
+
+  async function toAlbum(files: readonly FileRecord[]) {
+    const photos = files.map(localOf).filter(({ name }) => fileType(name) === 1)
+    const saved = (await Promise.allSettled(photos.map(saveToAlbum))).filter(({ status }) => status === 'fulfilled').length
+    if (saved) messages.value.push(`有${saved}张照片已存入手机相册`)
+    if (saved < files.length) messages.value.push(`有${files.length - saved}个文件没能恢复，请重新添加`)
+  }
+
+  /** A new record that was saved goes on as the draft that it is, unless that has gone on without it. */
+  async function draft(read: (id: unknown) => Promise<R | undefined>): Promise<R | undefined> {
+    const kept = readKept(key)
+    if (!kept?.id) return
+    const found = await read(kept.id).catch(async (error) => {
+      // It may be gone. Its page has to open again, and only the user knows.
+      if (signal.aborted || !isRefusal(error) || !(await openDialog(givesUp))) throw error
+      return undefined
+    })
+    return found && stepOf(found) === kept.step ? found : undefined
+  }
+
+  /** Looks for what the form held. Gives what lays it over the record: before the form fills itself in, and once more after that. */
+  async function find(isRead: boolean): Promise<(() => void) | void> {
+    const given = readKept(key)
+    if (!given) return
+    const { form: kept, lost } = await openKeptFiles(given)
+    if (signal.aborted) return
+    if (lost) messages.value.push(`有${lost}个文件没能恢复，请重新添加`)
+    const form = now()
+    const outcome = outcomeOf(kept, form, isRead)
+    const files = unsentIn(kept.fields)
+    if (outcome !== 'fits' && outcome !== 'doubtful') {
+      forgetKept(key)
+      messages.value.push(notices[outcome])
+      return void toAlbum(files)
+    }
+    const known = filesIn(kept.fields).map(({ fileId }) => fileId)
+    const brought = form.isNew ? filesIn(form.fields).filter(({ fileId }) => !known.includes(fileId)) : []
+    // Who has found it in the list must get rid of it here.
+    if ((outcome === 'doubtful' || brought.length) && (await openDialog(givesUp))) return forgetKept(key)
+    void toAlbum(unsentIn(brought))
+    messages.value.push(notices[outcome])
+    if (files.length) messages.value.push(`有${files.length}个文件上次未上传成功`)
+    isUnanswered = kept.isUnanswered
+    covered = Object.fromEntries(Object.keys(kept.fields).map((name) => [name, textOf(form.fields[name])]))
+    return () => fill(deepCopy(kept.fields))
+  }
+
+  /** The server has what the form holds or, if more was typed meanwhile, what was sent. */
+  function stored(sent = textsOf(now().fields)) {
+    untouched = sent
+    isTouched = true
+    // The server may have filled in more.
+    answered = {}
+    isUnanswered = false
+    messages.value = []
+    // Photos that the page had when a notice took it away are nowhere else.
+    if (pages.includes(entry) || !unsentIn(readKept(key)).length) forgetKept(key)
+  }
+
+  /** Watches over a send: until its answer is in, the server may have it. */
+  async function send<T>(answer: Promise<T>, submits: boolean) {
+    const sent = textsOf(now().fields)
+    const earlier = isUnanswered
+    isUnanswered = true
+    try {
+      const result = await answer
+      stored(sent)
+      if (submits) isOpen = false
+      return result
+    } catch (error) {
+      // What was refused leaves open what has become of the one before.
+      if (!(error instanceof RequestError && error.mayBeStored)) isUnanswered = earlier
+      throw error
+    }
+  }
+
+  // Who reads that it has ended may go back before the sign-in page is there.
+  const hasSignInEnded = () => isSignInEnding() || ownerOf(store.user) !== owner
+  function write() {
+    if (!isOpen || !owner) return
+    // A number is the record's only once its field is left.
+    ;(document.activeElement as HTMLElement | null)?.blur()
+    const form = now()
+    if (!workIn(form).length) return forgetKept(key)
+    writeKept(key, {
+      ...keptOf(form),
+      owner,
+      at: Date.now(),
+      page: pages.includes(entry) || hasSignInEnded() ? { route: entry.route, query: entry.query } : undefined,
+      id: fields()[idKey],
+      project: store.engineerInfo,
+    })
+  }
+
+  const listeners = new AbortController()
+  const { signal } = listeners
+  for (const event of ['pointerdown', 'keydown', 'input']) document.addEventListener(event, touch, { capture: true, signal })
+  document.addEventListener('visibilitychange', () => document.visibilityState === 'hidden' && write(), { signal })
+  onScopeDispose(() => {
+    listeners.abort()
+    if (!isOpen) return
+    const isKept = arePagesTaken() || hasSignInEnded() || isUnanswered || unsentIn(fields()).length
+    isKept ? write() : forgetKept(key)
+  })
+
+  return {
+    // After a failed load the next one says it again.
+    notice: computed(() => [...new Set(messages.value)].filter(Boolean).join('，')),
+    draft,
+    isWaiting: () => Boolean(readKept(key)),
+    find,
+    send,
+    stored,
+    toAlbum,
+    /** The record is replaced: nothing is kept before the form shows the next one. */
+    replace(texts: Texts) {
+      isOpen = false
+      covered = {}
+      answered = texts
+      isUnanswered = false
+    },
+    /** The form is there. */
+    begin() {
+      isOpen = true
+      isTouched = false
+    },
+    /** A field that the form has filled in late is nobody's work. */
+    propose: (name: string) => void (untouched = { ...untouched, [name]: textOf(fields()[name]) }),
+    /** Whether somebody, or a send without an answer, has changed what the user is about to send. */
+    hasGoneOn: (found: R) => hasGoneOn(keptOf(now()), { step: stepOf(found), answered: textsOf(found) }),
+    isUnanswered: () => isUnanswered,
+    /** The record was sent from another page, and no answer came there. */
+    noteUnanswered: () => void (isUnanswered = true),
+    /** There is nothing here that the server doesn't have. */
+    isStored: () => Boolean(fields()[idKey]) && isOpen && !workIn(now()).length,
+  }
+}

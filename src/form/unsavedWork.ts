@@ -1,0 +1,73 @@
+import type { KeptForm } from '@/common/interruptedForms'
+import { unsentIn } from '@/common/unsentFiles'
+import { filesIn, hasLines, textsOf, type Fields, type Texts } from './recordTexts'
+
+/*
+ * What of a form is its user's unsaved work, and what becomes of that when the form is opened again.
+ * The promise stands in docs/architecture.md; what lies outside of that gets no code.
+ */
+
+/** A form as it stands. */
+export interface FormState {
+  /** The server has none of it yet. */
+  isNew: boolean
+  /** How far the record has come in its flow: what was typed for one step is nothing for the next. */
+  step: string
+  fields: Fields
+  /** What the fields would say without the user's work. */
+  untouched: Texts
+  /** What the server has in them, as far as it has said so. */
+  answered: Texts
+  /** No answer came to the last save or submit. */
+  isUnanswered: boolean
+}
+
+const nothing = 'null'
+
+/** The fields that hold work. */
+export function workIn({ isNew, fields, untouched }: FormState) {
+  const texts = textsOf(fields)
+  // Photos count without a touch: the camera may have ended the app, or another page has brought them.
+  const files = isNew ? filesIn : unsentIn
+  return Object.keys({ ...untouched, ...texts }).filter((name) => (texts[name] ?? nothing) !== (untouched[name] ?? nothing) || files(fields[name]).length > 0)
+}
+
+/** What is kept: all of a new record, but of a stored one only what the user has changed. Somebody else may change the rest. */
+export function keptOf(form: FormState): Pick<KeptForm, 'step' | 'fields' | 'before' | 'isUnanswered'> {
+  const { isNew, step, fields, answered, isUnanswered } = form
+  if (isNew) return { step, fields, before: {}, isUnanswered }
+  const names = workIn(form)
+  // New lines have no place in what the server was never asked for. The rest it may have filled in by itself.
+  const known = (name: string) => (name in answered ? answered[name] : hasLines([fields[name]]) ? nothing : undefined)
+  return {
+    step,
+    fields: Object.fromEntries(names.map((name) => [name, fields[name] ?? null])),
+    // After a send without an answer any field may tell that it has arrived.
+    before: { ...Object.fromEntries(names.map((name) => [name, known(name)])), ...(isUnanswered && answered) },
+    isUnanswered,
+  }
+}
+
+const differ = (before: Texts, now: Texts) => Object.entries(before).some(([name, text]) => text !== undefined && text !== (now[name] ?? nothing))
+
+/** Whether the server's record is no longer the one that the work was done on. */
+export const hasGoneOn = ({ step, before }: Pick<KeptForm, 'step' | 'before'>, now: Pick<FormState, 'step' | 'answered'>) =>
+  step !== now.step || differ(before, now.answered)
+
+/** What the user reads, by what becomes of his work. */
+export const notices = {
+  fits: '已恢复上次未保存的内容',
+  doubtful: '已恢复上次的内容，可能已保存或提交，请先到列表查看',
+  outdated: '记录已有更新，上次未保存的内容没有恢复',
+  unclear: '记录已有更新，请核对',
+  /** Only the answer was lost. */
+  stored: '',
+}
+
+/** What becomes of kept work in the form that was opened for it; `isRead` when nothing can be sent from there. */
+export function outcomeOf(kept: KeptForm, form: FormState, isRead: boolean): keyof typeof notices {
+  if (form.isNew && !kept.id) return kept.isUnanswered ? 'doubtful' : 'fits'
+  if (!form.isNew && !isRead && !hasGoneOn(kept, form)) return 'fits'
+  if (!unsentIn(kept.fields).length && !differ(textsOf(kept.fields), form.answered)) return 'stored'
+  return kept.isUnanswered ? 'unclear' : 'outdated'
+}
