@@ -18,11 +18,16 @@ test.each<[string, Partial<Profits>, boolean]>([
   ['another profit', { tempProfit: 9 }, true],
   ['another head with the same profit', { principalId: 'b' }, true],
   ['another profit that is locked', { tempProfit: 9, profitLock: 1 }, false],
-  ['another profit where the head has agreed to none', { tempProfit: 9, originGuaranteedProfit: undefined }, false],
+  ['another profit where the head has agreed to none', { tempProfit: 9, originGuaranteedProfit: undefined }, true],
   ['another profit of a project that was refused', { tempProfit: 9, endStatus: '3' }, false],
   ['another profit of a draft', { tempProfit: 9, flowStatus: 'start' }, false],
 ])('a new flow for %s: %s', (_, change, starts) => {
   expect(startsAnew({ ...loaded, ...change }, loaded)).toBe(starts)
+})
+
+test('where the server knows nothing of what heads agree to, no change begins a flow', () => {
+  const { originGuaranteedProfit: _, ...project } = loaded
+  expect(startsAnew({ ...project, tempProfit: 9 }, loaded)).toBe(false)
 })
 
 test('who only reads sees whether the profit is what the head has agreed to', () => {

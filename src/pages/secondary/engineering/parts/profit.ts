@@ -32,13 +32,14 @@ export interface Head {
 export const isOver = ({ flowStatus }: Profits) => flowStatus === 'over'
 export const isLocked = ({ profitLock }: Profits) => Number(profitLock) === 1
 const isApproved = (project: Profits) => isOver(project) && project.endStatus === '1'
-const isNumber = (rate: Rate) => !Number.isNaN(Number(rate))
+/** An empty rate is 0. A field that the server doesn't have at all is none. */
+const rateIn = (project: Profits, field: 'tempProfit' | 'originGuaranteedProfit') => (field in project ? Number(project[field] ?? 0) : Number.NaN)
 
 /** Whether a project's head or profit is no longer what it was: `loaded`, or what its head has agreed to. */
 export function differs(project: Profits, loaded: Profits, isRead = false) {
-  const { principalId, tempProfit, originGuaranteedProfit } = project
-  if (isLocked(project) || !isOver(project) || !isNumber(tempProfit) || !isNumber(originGuaranteedProfit)) return false
-  return principalId !== loaded.principalId || Number(tempProfit) !== Number(isRead ? originGuaranteedProfit : loaded.tempProfit)
+  const [present, agreed] = [rateIn(project, 'tempProfit'), rateIn(project, 'originGuaranteedProfit')]
+  if (isLocked(project) || !isOver(project) || Number.isNaN(present) || Number.isNaN(agreed)) return false
+  return project.principalId !== loaded.principalId || present !== (isRead ? agreed : rateIn(loaded, 'tempProfit'))
 }
 
 /** Whether the project goes into a new flow. */
