@@ -6,6 +6,7 @@ import { pass, showRectified } from '../../../../../tests/inspections'
 import { goBack, pages } from '@/platform/pages'
 import { store, type TodoRow } from '@/store'
 import {
+  agree,
   answerWith,
   attach,
   button,
@@ -71,6 +72,11 @@ test('two people put right what is theirs at the same time, and neither takes aw
   await answerWith(api.dailyInspectGetDailyInspect, { answer: early })
   await openWaiting(title, '凤施工')
   await showRectified()
+  await answerWith(api.dailyInspectGetDailyInspect, { answer: 'text' })
+  await userEvent.click(button('提交'))
+  await userEvent.click(button('确定'))
+  await agree()
+  await expect.element(page.getByText('请求失败')).toBeVisible()
   await takeStep('提交')
   const sent = (await requestsOf(api.dailyInspectSaveOrUpdateDailyInspect)).at(-1)
   const shown = { rectificationPhotoList: [expect.anything()] }
