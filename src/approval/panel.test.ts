@@ -233,6 +233,7 @@ const failure = async () => {
 const unpublished = async () => ({ ...leave, processDefId: '' })
 test.each<[string, Partial<FlowApi>, object, string[]]>([
   ['no definition', { definition: failure }, { canRetry: true, hiddenSubmit: true, way: '' }, ['获取流程信息失败，请联系管理员处理！']],
+  ['an empty definition', { definition: async () => ({}) }, { canRetry: true, hiddenSubmit: true, way: '' }, ['获取流程信息失败，请联系管理员处理！']],
   ['no earlier choices', { choices: failure }, { canRetry: true, hiddenSubmit: true, way: '' }, ['获取流程信息失败，请联系管理员处理！']],
   ['no permissions', { permissions: failure }, { canRetry: true, hiddenSubmit: true, way: 'root director boss' }, []],
   ['no steps and no candidates', { operated: failure, holders: failure }, { canRetry: false, hiddenSubmit: false, way: 'root director boss' }, []],

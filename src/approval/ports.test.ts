@@ -10,14 +10,10 @@ vi.mock('@/platform/storage', () => ({ readStorage: () => undefined }))
 vi.mock('@/common/request', async (original) => ({ ...(await original<object>()), get: vi.fn(), post: vi.fn() }))
 beforeEach(() => void vi.mocked(get).mockReset())
 
-test('what the server leaves empty is missing', async () => {
-  vi.mocked(get).mockResolvedValueOnce({ code: 0, data: { formId: 'f', process: { id: 'root', children: null, props: { assignedUser: null, level: 0 } } } })
-  expect(await appPorts.api.definition('leave', '')).toStrictEqual({ formId: 'f', process: { id: 'root', props: { level: 0 } } })
-  expect(get).toHaveBeenCalledWith('/work-flow/process/model/detail', { formCode: 'leave', instanceId: undefined })
-
-  vi.mocked(get).mockResolvedValue({ code: 0, data: null })
+test('an answer without data is an empty one', async () => {
+  vi.mocked(get).mockResolvedValue({ code: 0, data: undefined })
   expect([await appPorts.api.choices('p'), await appPorts.api.permissions('p', 'n')]).toEqual([[], {}])
-  vi.mocked(post).mockResolvedValue({ code: 0, data: [{ childrenList: null, userSimpleInfoVoList: [{ userId: 'a' }] }] })
+  vi.mocked(post).mockResolvedValue({ code: 0, data: [{ userSimpleInfoVoList: [{ userId: 'a' }] }] })
   expect(await appPorts.api.everyone()).toEqual([{ userId: 'a' }])
 })
 

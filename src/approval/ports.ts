@@ -82,10 +82,8 @@ export interface Ports {
   onUrged(listener: () => void): () => void
 }
 
-/** The server writes `null` for what is missing; here it is missing. */
-const withoutNulls = <T>(data: T): T => JSON.parse(JSON.stringify(data), (_key, value) => value ?? undefined)
-const one = async <T extends object>(answer: Promise<{ data: T | null }>) => withoutNulls((await answer).data ?? ({} as T))
-const list = async <T>(answer: Promise<{ data: T[] | null }>) => withoutNulls((await answer).data ?? [])
+const one = async <T extends object>(answer: Promise<{ data?: T }>) => (await answer).data ?? ({} as T)
+const list = async <T>(answer: Promise<{ data?: T[] }>) => (await answer).data ?? []
 
 const flowApi: FlowApi = {
   definition: (formCode, instanceId) => one(get<FlowDefinition>(api.flowDetail, { formCode, instanceId: instanceId || undefined })),

@@ -72,7 +72,10 @@ export function processReader(inputs: PanelInputs, { api, user }: Ports) {
   /** On a slow network each answer is waited for: only the initiator's departments need one before them. */
   async function read(key: ProcessKey, steps: Promise<OperatedFlowEntry[]>, overrides?: InitiatorOverrides): Promise<Process> {
     const { formCode, instanceId, nodeId } = key
-    const asked = api.definition(formCode, instanceId)
+    const asked = api.definition(formCode, instanceId).then((definition) => {
+      if (!definition.process) throw new Error('The server knows no such flow')
+      return definition
+    })
     const [definition, starter, shown, permissions, choices] = await Promise.all([
       asked,
       asked.then(({ process }) => initiator(process)),

@@ -49,6 +49,8 @@ interface LineRow<R, Form> extends RowBase<R, Form> {
   look?: RowSetting<RowLook | undefined, R, Form>
   /** What an icon behind the read value tells. */
   info?: OfRow<readonly { name?: string; value: string | number }[] | undefined, R, Form>
+  /** Shows a project's full name, or a contract's risks, where the value is read. */
+  mark?: 'project' | 'contract'
   /** The label stands above. */
   wrap?: boolean
 }
@@ -61,8 +63,6 @@ interface TextRow<R, Form> extends LineRow<R, Form> {
   money?: boolean
   /** Rich text. */
   rich?: boolean
-  /** Shows a project's full name, or a contract's risks. */
-  mark?: 'project' | 'contract'
   /** None fits. With a type, so that `{ ...sharedRow, change: (record) => … }` knows its record. */
   change?: OfRow<never, R, Form>
 }

@@ -90,7 +90,8 @@ interface ContractSettings extends Settings {
   flowsOf?: (contract: Contract) => string[] | undefined
 }
 
-const isReviewed = ({ flowStatus }: Contract) => flowStatus === 'over'
+/** Refused in its review, a contract has no second flow. */
+const isReviewed = ({ flowStatus, flowStatus2 }: Contract) => flowStatus === 'over' && Boolean(flowStatus2)
 export const phaseOf = (contract: Contract) => (isReviewed(contract) ? contract.flowStatus2 : contract.flowStatus)
 
 /** Whose turn it is. A draft is edited at a PC, whoever began it. */

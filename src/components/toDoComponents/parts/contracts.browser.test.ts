@@ -43,6 +43,15 @@ async function chooseDay(label: string, day = dayjs()) {
   await expect.element(button('确定')).not.toBeInTheDocument()
 }
 
+test('a contract that was refused in its review shows the steps of that alone', async () => {
+  await openWaiting('云湖花园外墙涂料', 'manager')
+  await takeStep('拒绝')
+  const [{ contractManagementId: id } = {}] = await requestsOf<{ contractManagementId?: string }>(addContractManagement)
+  showPage('/components/toDoComponents/administration/addContract', { id, type: 'detail' })
+  await expect.element(page.getByText('法务审批')).toBeVisible()
+  expect(page.getByText('法务审批').elements()).toHaveLength(1)
+})
+
 test.each([
   ['云湖花园外墙涂料', addContractManagement],
   ['影视产业园消防', addSecondaryContractManagement],
