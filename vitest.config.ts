@@ -4,11 +4,11 @@ import { defineConfig, mergeConfig, type ViteUserConfig } from 'vitest/config'
 import { findChromium } from './scripts/chromium.mjs'
 import viteConfig from './vite.config.ts'
 
-/** Side by side, each with processes of its own; the kinds of tests come one after the other. */
+/** How many browsers run tests at the same time. Each has several processes, so there are fewer of them than processors. */
 const browsers = Math.max(1, Math.floor(availableParallelism() / 2))
 
-// A failed run keeps a day's work from landing, and the machine is often busy with other things.
-// Who looks for the cause of a failure needn't wait as long: PATIENCE=3000.
+// How long a test waits for what it expects, in ms: long, because the machine is often busy with other
+// things. PATIENCE=3000 has a failing test end sooner, while you look for the cause.
 const patience = Number(process.env.PATIENCE ?? 15_000)
 const patient = { expect: { poll: { timeout: patience } }, testTimeout: 120_000, hookTimeout: 60_000 }
 

@@ -74,13 +74,13 @@ async function openForms(browser, folder) {
   await entry.or(page.getByRole('dialog').getByText('示例建设集团有限公司')).first().waitFor()
   if (!(await entry.isVisible())) await page.getByRole('dialog').getByText('示例建设集团有限公司').tap()
   await entry.waitFor()
-  // Whoever looks for an entry gives the page time to rest.
+  // A user has to look for an entry first. Meanwhile the page fetches the code that forms share.
   await page.waitForTimeout(4000)
   await (await context.newCDPSession(page)).send('Emulation.setCPUThrottlingRate', { rate: 4 })
 
   const times = []
   for (let run = 0; run <= runs; run++) {
-    // The page says it by itself: whoever asked again and again would hold it up.
+    // The page itself tells when the form is drawn: asking it again and again would slow it down.
     const drawn = page.evaluate(
       () =>
         new Promise((done) => {

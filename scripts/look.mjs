@@ -21,7 +21,7 @@ const origin = option('at', server?.resolvedUrls.local[0])
 const browser = await chromium.launch({ executablePath: findChromium() })
 const page = await browser.newPage({ viewport: { width, height }, hasTouch: true, isMobile: true, deviceScaleFactor: 2, reducedMotion: 'reduce' })
 const told = new Set()
-/** Each fault once, without the way to it. */
+/** Prints each fault once, without its stack. */
 const tell = (text) => {
   const line = text.split('\n').slice(0, 2).join(' ').slice(0, 300)
   if (!told.has(line)) console.log(line)
@@ -38,7 +38,7 @@ for (const event of ['request', 'requestfinished', 'requestfailed']) {
     lastStir = Date.now()
   })
 }
-/** Until the page has what it asked for, and a moment to draw it. A busy machine takes its time. */
+/** Waits until every request of the page has its answer, and a moment longer for the drawing. */
 async function settle() {
   const start = Date.now()
   do await page.waitForTimeout(100)

@@ -11,7 +11,7 @@ if (parseInt(process.versions.node) < 22) {
 }
 
 const scheme = 'tarvolenorv'
-/** As in `build.target`; Android's web views are renewed apart from the system, so the start page looks at them. */
+/** As in `build.target` of vite.config.ts. On Android the start page checks the web view, which is updated apart from the system. */
 const oldestIos = '15.4'
 /** What a long press on the app's icon offers. */
 const shortcuts = Object.entries({ scanCode: '扫一扫', receiptNo: '收货码', todo: '待办', meets: '会议问题预录入' }).map(([type, title]) => ({
@@ -58,12 +58,12 @@ const makers = {
       CAMERA: '',
       ACCESS_COARSE_LOCATION: '',
       ACCESS_FINE_LOCATION: '',
-      // Later versions let an app read and write its own files without.
+      // Later Android versions let an app use its own files without these permissions.
       READ_EXTERNAL_STORAGE: ' android:maxSdkVersion="32"',
       WRITE_EXTERNAL_STORAGE: ' android:maxSdkVersion="29"',
       // For updates of the app.
       REQUEST_INSTALL_PACKAGES: '',
-      // The notifications' plugin wants it, and nothing here needs a message to the second.
+      // The notifications' plugin asks for this permission, but no message of the app has to come to the second.
       SCHEDULE_EXACT_ALARM: ' tools:node="remove"',
     }
     edit(
@@ -167,7 +167,7 @@ ${shortcuts
     )
     edit(
       'ios/App/App/SceneDelegate.swift',
-      // The one that starts the app comes with the scene.
+      // A shortcut that starts the app isn't told to the function below, but comes with the new scene.
       set(
         /( *)(SceneDelegateProxy\.shared\.scene\(scene, willConnectTo: .*\n)(?: *if let item = connectionOptions\.shortcutItem .*\n)?/,
         '$1$2$1if let item = connectionOptions.shortcutItem { _ = openShortcut(item) }\n',
@@ -202,7 +202,7 @@ ${shortcuts
     )
     edit(
       'ios/App/App.xcodeproj/project.pbxproj',
-      // A resource of the app like config.xml: the same four lines, under numbers of its own.
+      // Adds the file to the Xcode project in the same four places as config.xml, with ids of its own.
       (text) => text.replace(/.* PrivacyInfo\.xcprivacy .*\n/g, ''),
       set(/.* config\.xml .*\n/g, (line) => line + line.replaceAll('config.xml', 'PrivacyInfo.xcprivacy').replaceAll('2FAD976', '2FAD977')),
       set(/(?:CODE_SIGN_ENTITLEMENTS = .*;\s*)?INFOPLIST_FILE = /g, 'CODE_SIGN_ENTITLEMENTS = App/App.entitlements;\n\t\t\t\tINFOPLIST_FILE = '),

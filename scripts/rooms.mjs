@@ -41,7 +41,7 @@ export const imports = {
       const message = !to.startsWith('..') && refusal(from, to)
       if (message) context.report({ node: source, message })
     }
-    /** A template can't know that `api` of `@/app` is a list of constants, and takes all of them along. */
+    /** Where a template reads a path from the `api` of `@/app`, the build can't tell which ones it needs, and the page takes all of them along. */
     function lookAtPaths(node) {
       look(node)
       const api = node.source.value === '@/app' && node.specifiers.find(({ local }) => local.name === 'api')

@@ -38,13 +38,13 @@ beforeEach(() => {
   render(AppShell, { global: { stubs: { transition: false, 'transition-group': false } } })
   behind.mockReset()
 })
-// Whatever is still asked.
+// Closes a question that is still open.
 afterEach(() => void pressBack())
 
 type Place = readonly [x: number, y: number]
 const centre: Place = [195, 400]
 
-/** A finger hits what lies on top, however little it is ready. */
+/** Taps what lies on top at once, as a finger does. Playwright would wait until it stands still. */
 function tapAt([clientX, clientY]: Place, isQuick = false) {
   const tap = new MouseEvent('click', { bubbles: true, cancelable: true, clientX, clientY, detail: isQuick ? 2 : 1 })
   document.elementFromPoint(clientX, clientY)!.dispatchEvent(tap)
@@ -124,7 +124,7 @@ test('a second tap on a small photo leaves the large one open', async () => {
   const touch = new Touch({ identifier: 1, target: photo, clientX, clientY })
   photo.dispatchEvent(new TouchEvent('touchstart', { bubbles: true, touches: [touch] }))
   photo.dispatchEvent(new TouchEvent('touchend', { bubbles: true, cancelable: true, changedTouches: [touch], detail: 2 }))
-  // It would wait for a second touch, to enlarge.
+  // Vant's viewer closes only after this time, in which a second touch would enlarge the photo.
   await new Promise((resolve) => setTimeout(resolve, 400))
   expect(closed).not.toHaveBeenCalled()
 })

@@ -37,6 +37,6 @@ test('a form that the phone has ended goes before the shortcut, and never before
   const shortcut = '{"type":"scanCode"}'
   expect(firstPages({ token: 't' }, shortcut, form)).toEqual([home, form])
   expect(firstPages({}, shortcut, form)).toEqual([login])
-  // Something can have begun there, too.
+  // What was interrupted can be the home page itself.
   expect(firstPages({ token: 't' }, shortcut, home)).toEqual([home])
 })

@@ -52,13 +52,13 @@ async function openFirst(launchText: string | undefined, ended?: Address) {
   const [first, ...others] = firstPages(readStorage('user') ?? {}, launchText, ended)
   void interruptWith(first!)
   for (const { route, query } of others) openPage(route, query)
-  // Without its code the page says so.
+  // A page whose code can't be fetched says so itself.
   await loadPage(currentPage()!.route).catch(() => {})
-  // Not by an animation frame: under the start screen the phone draws none.
+  // Lets the page be drawn. An animation frame would never come: under the start screen the phone draws none.
   await new Promise((resolve) => setTimeout(resolve))
 }
 
-/** Not at the sign-in page: who waits for it on a slow network needs nothing else yet. */
+/** Fetches the code that most forms share, but not before the home page: on a slow network it would hold up the sign-in. */
 const fetchShapesAtHome = () =>
   watch(
     () => pages.at(-1)?.route,
@@ -76,7 +76,7 @@ export async function launch() {
     writeStorage('statusBarHeight', height)
     store.tabBarHeight = height
   })
-  // The first page's requests name it.
+  // Every request names the version, also those of the first page.
   store.appVersion = await appVersion()
   const system = systemInfo()
   await takeRescuedPhoto()

@@ -14,7 +14,7 @@ declare module '@/platform/pages' {
 const isPage = (route: string): route is RoutePath => Object.hasOwn(pageTable, route)
 const components = new Map<string, Component>()
 
-/** With these an app starts: they don't wait for the list of all the others. */
+/** The pages that the app starts with. They don't wait for the list of all the others. */
 const firstPages: Partial<Record<string, () => Promise<{ default: Component }>>> = {
   'pages/login/login': () => import('./pages/login/login.vue'),
   'pages/index/index': () => import('./pages/index/index.vue'),
@@ -58,7 +58,7 @@ const rest = () => new Promise<unknown>((done) => ('requestIdleCallback' in wind
 export async function fetchShapes() {
   for (const route of shapes) {
     await rest()
-    // Without a network the opening itself says so.
+    // If this fails, the user hears of it only when he opens such a page.
     await loadPage(route).catch(() => {})
   }
 }

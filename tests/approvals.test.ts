@@ -61,7 +61,7 @@ test('one files, the other works through the items one after the other; urged an
   await tapRow(manager, '待办事项')
   await manager.getByPlaceholder('按标题搜索').fill('雨棚')
   await manager.getByPlaceholder('按标题搜索').press('Enter')
-  // The item stands in the whole list too, which has a next one after all of these.
+  // Waits for the result of the search. The item also stands in the whole list, but there others follow it.
   await manager.locator('.to-do-row').filter({ hasNotText: '雨棚' }).first().waitFor({ state: 'detached' })
   await manager.getByText('任务安排：拆除旧雨棚').tap()
 

@@ -21,7 +21,7 @@ export async function photographed(open: () => Promise<unknown>) {
   await expect.element(photos).toHaveLength(length + 1)
 }
 
-/** Has somebody of a team put one of the problems right. */
+/** Orders somebody of a team to put one of the problems right. */
 export async function order(place: number, rectifier: string) {
   await choose('是否下发整改', '是', place)
   await chooseToday('整改期限', place)

@@ -2,7 +2,7 @@ import { cleanup, render } from 'vitest-browser-vue'
 import { expect } from 'vitest'
 import { page, userEvent } from 'vitest/browser'
 import AppShell from '@/AppShell.vue'
-// The shell fetches it with the first question, and a test would tap what lies behind meanwhile.
+// The confirmation dialog. The shell would fetch it with the first question, and a test would tap what lies behind meanwhile.
 import '@/components/ShowModal/ShowModal.vue'
 import '@/pageSource'
 import { startSession } from '@/account/session'
@@ -137,7 +137,7 @@ export async function chooseProject(vagueSearch: string) {
   keep('engineerInfo', data[0]!)
 }
 
-/** As the app: the user has been told of a refusal. */
+/** A failed request is no fault of the page: the user has been told of it. */
 function errorHandler(error: unknown) {
   if (!(error instanceof RequestError)) throw error
 }
@@ -165,7 +165,7 @@ export async function openWaiting(title: string, userName?: string) {
   if (userName) await signIn(userName)
   const [row] = await waitingFor(title)
   if (!row) throw new Error(`Nothing about ${title} waits for ${store.user.nickName}`)
-  // Its rows would be found beside the form's own texts, if a list lay below.
+  // The page below has no list, whose rows would be found beside the form's own texts.
   showApp('/pages/index/components/QrCodeView')
   await openRow(row, { tab: 0 })
   await expect.element(page.getByText('流程信息').last()).toBeVisible()

@@ -7,7 +7,7 @@ localStorage.clear()
 // Without its server every test would wait in vain for as long as it may.
 if (!(await fetch('/sample/reset', { method: 'POST' })).ok) throw new Error('The sample server does not start')
 
-// What stands in for a transition would take room in rows and columns.
+// Vue's test tools draw an element in place of each transition, which would take room in rows and columns.
 const sheet = new CSSStyleSheet()
 sheet.replaceSync('transition-stub { display: contents }')
 document.adoptedStyleSheets.push(sheet)

@@ -4,7 +4,7 @@ import { readMenus } from './menus'
 /** Takes over what the server says of a signed-in user: after a sign-in, and after a change of unit or product. */
 export function startSession({ menuList, ...answer }: User, unitBelongType: string | undefined, unitList: LoginUnit[] | undefined) {
   const { btnPermissions, reportPerm, appMenuList } = readMenus(menuList)
-  // A project of another user or unit is none of this one's.
+  // The project that was chosen last belongs to another user or unit.
   if (answer.userId !== store.user.userId || answer.unitId !== store.user.unitId) keep('engineerInfo', {})
   const { receiverId } = store.payloadInfo
   if (receiverId && receiverId !== answer.userId) keep('payloadInfo', {})

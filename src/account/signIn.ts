@@ -25,7 +25,7 @@ interface Choice {
   answer(unit: LoginUnit | undefined): void
 }
 
-/** Until there is a sign-in, none of the present one's headers may go along. */
+/** Headers of the requests that sign in: the account switch sends them too, and must not send the present session's. */
 export const noSession = { ApplyId: '', UnitId: '', ProductId: '', Authorization: '' }
 
 /**
@@ -65,7 +65,7 @@ export function useSignIn(send: (body: object, source: { Source: string }) => Pr
     }
   }
 
-  /** Whoever doesn't want to sign another phone out of one unit may choose another. */
+  /** Has a unit chosen and signs in to it. Who doesn't want to sign out the phone that uses the unit may choose another one. */
   async function settle(account: Credentials, units: LoginUnit[]): Promise<{ user: User; unit: LoginUnit } | undefined> {
     if (!units.length) return void toast('无企业！')
     const only = units.length === 1 && !units[0]!.disabled ? units[0] : undefined

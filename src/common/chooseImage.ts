@@ -5,7 +5,7 @@ import { usePhotoField } from '@/platform/rescuedPhoto'
 import { toast } from '@/platform/ui'
 import { store } from '@/store'
 
-/** What the server takes. */
+/** The largest photo that the server takes. */
 export const mostBytes = 10 * 1024 * 1024
 
 /** Asks for one photo in its full size, in which small things are to be counted. Gives its path, or nothing when that is called off. */
@@ -17,7 +17,7 @@ export async function chooseImage(): Promise<string | undefined> {
   return undefined
 }
 
-/** Begins a count of the bars on a photo: once `isReady`, when it is one that the phone has rescued. */
+/** Begins a count of the bars on a photo. One that was rescued after the phone had ended the app waits until the page `isReady`. */
 export function useBarPhoto(query: { source?: 'scan'; materialScanData?: true } = {}, isReady = () => true) {
   function begin(photo: string | false | undefined) {
     if (!photo) return

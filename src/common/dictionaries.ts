@@ -31,7 +31,7 @@ async function loadCategory(path: ApiPath, regimentation: string) {
 export const getDataDictList = (category: string) => loadCategory(api.sysDictList, category)
 export const getDataDictTreeList = (category: string) => loadCategory(api.queryDictTree, category)
 
-/** A dictionary that shows each user what a permission allows. */
+/** The entries of a dictionary that a permission lets the user see. */
 export async function getOtherDataDictList(params: { regimentation: string; perms: string; isHidden?: string }) {
   if (!params.regimentation || !params.perms) throw new Error('缺少字典分类或权限标识')
   return load<DictItem>(api.platDictList, { noPage: true, isHidden: '0', ...params })

@@ -39,13 +39,13 @@ const readAll = () => Object.entries(readStorage('keptForms') ?? {}).filter(([, 
 export const readKept = (key: string) => readAll().find(([other]) => other === key)?.[1]
 
 let fileStore: Promise<typeof import('./unsentContents')> | undefined
-/** Few forms have any: the sign-in page needn't wait for this. One promise, so that what is kept first is kept before it is looked for. */
+/** The store of unsent files, which the sign-in page needn't wait for. One promise for all, so that files are kept before they are looked for. */
 const contents = () => (fileStore ??= import('./unsentContents'))
 
 function writeAll(all: [string, KeptForm][]) {
   const before = unsentIn(readStorage('keptForms'))
   all.length ? writeStorage('keptForms', Object.fromEntries(all)) : removeStorage('keptForms')
-  // At once: an entry that arrives meanwhile gets the address that it has on the server.
+  // The addresses are read at once: a file that reaches the server meanwhile gets another one.
   const paths = unsentIn(all).map(({ fileUrl }) => fileUrl)
   if (before.length || paths.length) void contents().then(({ keepFiles }) => keepFiles(paths))
 }
@@ -56,13 +56,13 @@ function forget(isGone: (entry: [key: string, form: KeptForm]) => boolean) {
   if (all.some(isGone)) writeAll(all.filter((entry) => !isGone(entry)))
 }
 export const forgetKept = (key: string) => forget(([other]) => other === key)
-/** For a record that another page has sent. */
+/** Forgets what is kept for the forms of a page, when another page has sent their record. */
 export const forgetKeptOn = (route: string) => forget(([key]) => key.startsWith(`${ownerOf(store.user)} ${route} `))
 
 /** Who signs out by choice leaves nothing behind. Without an owner only what has waited too long goes. */
 export const forgetAllKept = (owner?: string) => writeAll(readAll().filter(([, form]) => form.owner !== owner))
 
-/** Gives the unsent files of a kept form addresses of now. Without those that the phone has lost. */
+/** Gives the unsent files of a kept form their present addresses. Leaves out those that the phone has lost, and counts them. */
 export async function openKeptFiles(form: KeptForm): Promise<{ form: KeptForm; lost: number }> {
   const files = unsentIn(form)
   if (!files.length) return { form, lost: 0 }
@@ -81,14 +81,14 @@ export function lastKeptPage(): Address | undefined {
   return page && addressOf(page)
 }
 
-/** An update may have taken the page away. */
+/** The address of a page that was noted earlier; nothing if an update has removed the page from the app. */
 export function addressOf({ route, query }: { route: string; query: Query }): Address | undefined {
   const address = readAddress(route)
   return address && { ...address, query }
 }
 
 let isInterrupted = false
-/** Whether the pages that go now are taken away from their user. */
+/** Whether the pages that close now are taken away from their user, who hasn't left them. */
 export const arePagesTaken = () => isInterrupted
 
 /** Restarts the pages for what comes from outside, such as a notice: a form that is open there has not been given up. */

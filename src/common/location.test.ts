@@ -87,7 +87,7 @@ test('weather without a usable reply', async () => {
 test.each<['android' | 'ios', boolean, boolean, number]>([
   ['android', true, false, 1],
   ['android', false, false, 0],
-  // Switched on behind the question.
+  // The position was switched on while the question was open.
   ['android', true, true, 0],
   ['ios', true, false, 1],
 ])('position off on %s, confirmed %s, then on %s: %s way to the settings', async (platform, confirmed, later, times) => {

@@ -6,7 +6,7 @@ import { stampTime } from './time'
 
 const isIos = () => Capacitor.getPlatform() === 'ios'
 
-/** Whether the phone can tell where it is. If not, the user is led to the settings, and starts anew after that. */
+/** Whether the phone can tell where it is. If not, the user is led to the settings, and has to begin his action again. */
 export async function isOpenPosition() {
   if (await isPositionOn()) return true
   const confirmed = await openDialog({

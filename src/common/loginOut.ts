@@ -26,7 +26,7 @@ async function logOutOnce(isChosen: boolean) {
   setBadge(0)
   await new Promise((resolve) => setTimeout(resolve, 600))
   restartAt('/pages/login/login')
-  // A form that is left behind keeps its project with what was typed for it.
+  // An open form is kept when its page goes, together with the project that it was filled in for. Only then the project is forgotten.
   await nextTick()
   store.engineerInfo = {}
   if (isChosen) forgetAllKept(owner)

@@ -23,7 +23,7 @@ function receive(message: PushMessage) {
   store.waitDnoTotal = waiting
   void setBadge(waiting)
   if (payload.isExclusiveLogin) {
-    // Nothing may be asked with this sign-in any more, not even its end: that would reach the other phone's.
+    // The sign-in is forgotten before signing out: telling the server of its end would end the one on the other phone.
     keep('user', {})
     void loginOut(false)
   }
@@ -54,7 +54,7 @@ function keepPayload({ payload, content }: PushMessage): PushPayload | undefined
   if (!record || typeof record !== 'object') return undefined
   const told = record as Partial<Record<keyof PushPayload, unknown>>
   const kept = {
-    // A notification that is tapped later brings it along.
+    // Tells whom the message was for: the notification may be tapped when somebody else has signed in.
     receiverId: store.user.userId,
     ...told,
     content: told.content || content,

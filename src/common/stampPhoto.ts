@@ -26,7 +26,7 @@ export function stampPhoto(path: string, title: string): Promise<string | undefi
       takeBack()
       resolve(undefined)
     }
-    // The page hands its photo over as it goes, before this is told.
+    // The watermark page hands its photo over while it closes, which is before this runs.
     watch(() => pages.includes(stamping), end, { once: true })
   })
 }

@@ -1,13 +1,11 @@
 import { createStore, del, get, keys, set } from 'idb-keyval'
 import { localFile } from '@/platform/files'
 
-/*
- * What is in the files of kept forms that have not reached the server, by their former addresses: those end with the app.
- */
+/* The contents of the unsent files in kept forms, by the addresses that the files had then. Such an address ends with the app. */
 
 const store = createStore('unsent', 'files')
 
-/** A file without its content is missing later, which the user is told then. */
+/** If a file can't be kept, the user is told when the form comes back without it. */
 const warn = (error: unknown) => void console.warn('Kept files', error)
 
 let lastTurn: Promise<unknown> = Promise.resolve()
@@ -22,7 +20,7 @@ export const keepFiles = (paths: readonly string[]) =>
   inTurn(async () => {
     const kept = await keys<string>(store)
     for (const path of paths) if (!kept.includes(path)) await keep(path).catch(warn)
-    // Last: one that was given back has a new address by now, and the phone may end the app in between.
+    // Removes the others last: a file that was given back is kept under its new address first, in case the phone ends the app in between.
     for (const path of kept) if (!paths.includes(path)) await del(path, store)
   })
 

@@ -32,7 +32,7 @@ export async function uploadFiles(files: readonly LocalFile[], onProgress?: (ind
   const records = results.map((result) => (result.status === 'fulfilled' ? result.value[0] : undefined))
   const failed = records.filter((record) => !record).length
   const signInEnded = results.some((result) => result.status === 'rejected' && result.reason instanceof SignInEnded)
-  // That has been told, and counts more.
+  // The user has been told that the sign-in has ended, which counts more.
   if (failed && !signInEnded) toast(`上传成功${files.length - failed}个,上传失败${failed}个`)
   return records
 }
@@ -40,7 +40,10 @@ export async function uploadFiles(files: readonly LocalFile[], onProgress?: (ind
 /** A photo that the app has stamped. */
 export const stampedFile = (path: string): LocalFile => ({ path, name: 'photo.jpg', size: 0, type: 'image/jpeg' })
 
-/** Uploads a photo that exists only here, as often as the user wants to try. Without an answer the sign-in has ended, and nobody has given the photo up. */
+/**
+ * Uploads a photo that exists only here, as often as the user wants to try. An empty list: he has
+ * given it up. Nothing: the sign-in has ended, and the photo is still wanted.
+ */
 export async function uploadStamped(path: string): Promise<FileRecord[] | undefined> {
   try {
     return await loading(holdPage(send(stampedFile(path))), '上传中...')

@@ -48,7 +48,7 @@ test('a photo that lies on its side in its file is turned where things are looke
   const context = canvas.getContext('2d')!
   context.fillStyle = '#fff'
   for (let bar = 0; bar < 80; bar += 3) context.fillRect(bar, 0, 1, bar)
-  // So coarse that it doesn't shrink any more.
+  // Of low quality already: the app can't make it any smaller.
   const file = await new Promise<Blob>((resolve) => canvas.toBlob((blob) => resolve(blob!), 'image/jpeg', 0.1))
   const turned = Uint8Array.from([...'\xff\xe1\0\x22Exif\0\0MM\0\x2a\0\0\0\x08\0\x01\x01\x12\0\x03\0\0\0\x01\0\x06\0\0\0\0\0\0'], (byte) => byte.charCodeAt(0))
   choose(new File([file.slice(0, 2), turned, file.slice(2)], 'a.jpg', { type: 'image/jpeg' }))

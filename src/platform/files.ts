@@ -71,7 +71,7 @@ async function readBody(response: Response, onProgress: TransferOptions['onProgr
   const counter = new TransformStream<Uint8Array, Uint8Array>({
     transform(chunk, controller) {
       loaded += chunk.length
-      // A packed answer is longer than its header says.
+      // The header gives the length of a compressed answer, which is longer when it is unpacked.
       onProgress(Math.min(1, loaded / total))
       controller.enqueue(chunk)
     },

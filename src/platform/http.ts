@@ -21,7 +21,7 @@ export async function uploadFile(url: string, file: LocalFile, { fields, ...opti
     form.append('file', content, file.name)
     return send(url, form, options)
   }
-  // The phone's transfers know no other fields, so the form goes the way of all requests. That garbles names in Chinese.
+  // The phone's own file transfer takes no other fields, so the form goes as a usual request. That garbles Chinese file names.
   form.append('file', new File([content], file.name.replace(/[^\w.-]/g, '_'), { type: file.type }))
   const response = await fetch(url, { method: 'POST', headers: options.headers, body: form, signal: AbortSignal.timeout(3 * patience) })
   return response.text()

@@ -12,13 +12,13 @@ export function keepFieldInSight() {
     if (innerHeight < fullHeight * 0.8 && field?.matches('input, textarea, [contenteditable]')) field.scrollIntoView({ block: 'center' })
   }
   addEventListener('resize', show)
-  // From field to field the keyboard stays; and nothing may move under the finger that has just tapped.
+  // A field may be focused while the keyboard is up already. Waits a little, since nothing may move under the finger that has just tapped.
   addEventListener('focusin', () => setTimeout(show, 100))
 
   if (Capacitor.getPlatform() === 'ios') void offerDone()
 }
 
-/** The bar above the keyboard: without its button a number pad can't be closed. */
+/** Shows the bar above an iPhone's keyboard: without its button a number pad can't be closed. */
 async function offerDone() {
   const { Keyboard } = await import('@capacitor/keyboard')
   await Keyboard.setAccessoryBarVisible({ isVisible: true })

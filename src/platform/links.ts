@@ -15,7 +15,7 @@ export function openLink(address: string) {
 function readLink(address: string) {
   try {
     const link = new URL(address)
-    // Files from others are read under the app's own address: one of HTML would run there as a page of the app.
+    // Downloaded files have addresses on the app's own host: an HTML file would run there as a page of the app.
     return ['http:', 'https:', 'tel:'].includes(link.protocol) && link.hostname !== location.hostname ? link : undefined
   } catch {
     return undefined

@@ -10,7 +10,7 @@ test('an old web view gets what it lacks, and lists show nothing of it', async (
     [AbortSignal, 'timeout'],
   ] as const)
     Reflect.deleteProperty(target, name)
-  // Its elements are tested with the pages.
+  // Node has no elements. What is filled in for them is tested with the pages.
   vi.stubGlobal('HTMLElement', class {})
   await import('./oldPhones')
   const filled = {

@@ -2,7 +2,7 @@
  * What the oldest web views that the build is made for lack. Phones without Google's shop keep theirs for long.
  */
 function fill(target: object, name: string, value: unknown) {
-  // Not to be met by libraries that walk through lists with `for … in`.
+  // Not enumerable: libraries that go through a list with `for … in` would take it for an entry.
   if (!(name in target)) Object.defineProperty(target, name, { value, configurable: true, writable: true })
 }
 

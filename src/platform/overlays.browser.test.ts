@@ -62,7 +62,7 @@ test('a long press on a photo opens its menu, a back press closes the photos', a
   touch('touchstart')
   await new Promise((resolve) => setTimeout(resolve, 600))
   touch('touchend')
-  // In front of the photo.
+  // The menu lies in front of the photo.
   await page.getByRole('button', { name: '保存图片' }).click()
   await vi.waitFor(() => expect(save).toHaveBeenCalledWith(urls[1]))
   expect(pressBack()).toBe('stays')

@@ -25,12 +25,12 @@ async function askOnce(permission: keyof typeof tips, read: () => Promise<string
   if (!Capacitor.isNativePlatform()) return true
   const before = await read()
   if (before === 'granted') return true
-  // The system no longer asks once it has been told so.
+  // After a final refusal the system doesn't ask any more, so there is nothing to explain.
   const asks = before !== 'denied' && Capacitor.getPlatform() === 'android'
   const hide = asks ? showTip(...(tips[permission] as [string, string])) : undefined
   await ask().finally(hide)
   if ((await read()) === 'granted') return true
-  // The system says nothing when it refuses by itself.
+  // The user has seen no question when the system refuses by itself.
   if (await openDialog({ content: '权限已经被拒绝，请前往设置中开启', confirmText: '去设置' })) await openAppSettings()
   return false
 }
@@ -40,7 +40,7 @@ async function openAppSettings() {
   await NativeSettings.open({ optionAndroid: AndroidSettings.ApplicationDetails, optionIOS: IOSSettings.App })
 }
 
-/** It stands at the top: the system's question covers the middle or the foot of the screen. */
+/** Says what a permission is for, at the top: the system's question covers the middle or the foot of the screen. */
 function showTip(title: string, purpose: string) {
   const tip = document.body.appendChild(document.createElement('div'))
   tip.role = 'status'

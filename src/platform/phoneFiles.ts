@@ -73,7 +73,7 @@ const running: string[] = []
 
 async function transfer<T>(url: string, onProgress: TransferOptions['onProgress'], work: () => Promise<T>) {
   const listener = await FileTransfer.addListener('progress', ({ url: source, bytes, contentLength, lengthComputable }) => {
-    // Of transfers with one address it isn't told which one goes on: those count when they are done.
+    // The plugin tells transfers apart by their address alone: several to the same one show no progress until they are done.
     const isKnown = lengthComputable && contentLength > 0 && running.filter((other) => other === url).length === 1
     if (source === url && isKnown) onProgress?.(Math.min(1, bytes / contentLength))
   })
@@ -111,7 +111,7 @@ export async function upload(address: string, file: LocalFile, { headers, onProg
     if (httpStatus) return body ?? ''
     throw error
   } finally {
-    // The copies of a day's photos would fill a small phone.
+    // Only the copy goes: those of a day's photos would fill a small phone.
     if (place !== file.path) void Filesystem.deleteFile({ path: fileUri(place) }).catch(() => {})
   }
 }
@@ -146,7 +146,7 @@ export async function view(file: LocalFile, isUpdate: boolean) {
   }
 }
 
-/** Copies a file into the user's documents and says where they are. The time in its name keeps apart what has the same one. */
+/** Copies a file into the user's documents and says where they are. The time in its name keeps it from replacing an older file. */
 export async function save(file: LocalFile) {
   if (!(await mayUse('writeFiles'))) throw new Error('Saving not permitted')
   const time = new Date().toLocaleString('sv').replace(/\D/g, '')
@@ -161,12 +161,12 @@ export async function saveToAlbum(picture: LocalFile) {
   await Media.savePhoto({ path, albumIdentifier: isAndroid ? await findAlbum() : undefined })
 }
 
-/** An album among the user's own pictures: those that the plugin makes go with the app when it is removed. */
+/** The app's album, made among the user's own pictures: one that the plugin makes is deleted together with the app. */
 async function findAlbum() {
-  // The plugin says it so where it asks by itself.
+  // The same error as the plugin's own when it is refused the permission.
   if (!(await mayUse('writeFiles'))) throw Object.assign(new Error('Saving not permitted'), { code: 'accessDenied' })
   const album = { path: `Pictures/${appName}`, directory: Directory.ExternalStorage }
-  // It refuses to make one that exists.
+  // `mkdir` fails if the album exists.
   await Filesystem.mkdir({ ...album, recursive: true }).catch(() => {})
   return decodeURIComponent((await Filesystem.getUri(album)).uri.replace('file://', ''))
 }

@@ -32,7 +32,7 @@ export async function takeOrPickPhotos(request: PhotoRequest): Promise<LocalFile
     return await pickOnPhone(source, request)
   } catch (error) {
     console.warn('Photos', error)
-    // That the user went back is an error as well.
+    // The plugin throws also when the user has just gone back.
     if (!(error as Error).message.includes('cancelled')) toast('无法获取照片', { icon: 'error' })
     return []
   }
@@ -92,8 +92,8 @@ async function compress(file: File, maxSide: number) {
     context.drawImage(image, 0, 0, canvas.width, canvas.height)
     image.close()
     const small = await new Promise<Blob | null>((resolve) => canvas.toBlob(resolve, 'image/jpeg', quality))
-    // The file may hold a photo that lies on its side, which is put upright for the eye only. What is found in its pixels
-    // would then be shown elsewhere.
+    // Phones often store a photo lying on its side, with a note to turn it. Where things are looked for in its pixels, such
+    // as bar ends, the pixels themselves must be turned, or what is found is marked in the wrong place.
     const isSearched = maxSide === Infinity
     if (small && (isSearched || small.size < file.size)) return localFile(small, file.name.replace(/(\.[^.]*)?$/, '.jpg'))
   } catch {

@@ -23,7 +23,7 @@ export async function pushClientId(): Promise<string | undefined> {
     void PushNotifications.addListener('registration', ({ value }) => resolve(value))
     void PushNotifications.addListener('registrationError', ({ error }) => {
       console.warn('Push', error)
-      // The service can't be asked without a network.
+      // Registering fails without a network, so it is tried again with one.
       addEventListener('online', () => void PushNotifications.register(), { once: true })
     })
     void PushNotifications.register()
@@ -63,6 +63,6 @@ export async function showNotification({ title = '', content = '', payload }: Om
   if (display !== 'granted') return toast(content || title)
   // Android takes ids of 32 bits.
   const id = Date.now() % 2 ** 31
-  // Android would ask the user for the right to set alarms.
+  // An exact time would have Android ask the user for the right to set alarms.
   await LocalNotifications.schedule({ notifications: [{ id, title, body: content, extra: payload, isExactNotification: false }] })
 }

@@ -12,7 +12,7 @@ import { readStorage, removeStorage, writeStorage } from './storage'
 interface TakenPhoto {
   webPath: string
   format: string
-  /** When it was taken; without it just now. */
+  /** When it was taken. Left out for one that comes straight from the camera. */
   at?: number
 }
 
@@ -20,7 +20,7 @@ interface PhotoPlace {
   route: string
   query: Query
   field?: string
-  /** There already, but not yet with its field. */
+  /** The photo itself, from when it is taken until its field has it. */
   taken?: TakenPhoto
 }
 
@@ -33,7 +33,7 @@ declare module './storage' {
 let rescued: TakenPhoto | undefined
 let given: TakenPhoto | undefined
 
-/** At a start, before the first page opens. Later answers of the phone come after the photo. */
+/** Hears of a photo that Android has kept for this start. It arrives before Android answers the next question, so nothing needs to wait for it. */
 export async function takeRescuedPhoto() {
   if (Capacitor.getPlatform() !== 'android') return
   const { App } = await import('@capacitor/app')
@@ -47,11 +47,14 @@ export function pageOfRescuedPhoto() {
   const place = readStorage('photoPlace')
   rescued ??= place?.taken
   if (rescued) return place
-  // Left by a camera that gave none: the next photo that is rescued would go there.
+  // The camera was called off or failed. Its place is forgotten, or the next rescued photo would go there.
   removeStorage('photoPlace')
 }
 
-/** For a field that asks for photos: gives what to ask through. The field's name is its own on the page; one that is only read has none. */
+/**
+ * For a field with photos: asks for them through the returned function, so that a photo finds the field even after
+ * a new start. The name is the field's own on its page; a field that is only read has none.
+ */
 export function usePhotoField(name: () => string | undefined, take: (photo: LocalFile) => unknown) {
   const entry = findPage()?.entry
   const place = (): PhotoPlace => ({ route: entry?.route ?? '', query: entry?.query ?? {}, field: name() })
@@ -60,7 +63,7 @@ export function usePhotoField(name: () => string | undefined, take: (photo: Loca
     const here = place()
     if (here.field === undefined) return false
     const asked = readStorage('photoPlace')
-    // The first page starts again without the errand of a shortcut that it had been opened for.
+    // A shortcut opens the first page with a query, which is missing after a new start.
     if (entry === pages[0]) here.query = asked?.query ?? {}
     return JSON.stringify(here) === JSON.stringify({ ...asked, taken: undefined })
   }
@@ -80,11 +83,11 @@ export function usePhotoField(name: () => string | undefined, take: (photo: Loca
   }
 }
 
-/** Something is still to be done with a photo from the camera before its field gets it. In a browser it would end with the page. */
+/** Notes a photo that is still to be stamped, in case the phone ends the app meanwhile. A browser's photo would end with its page. */
 export function noteTaken({ path }: LocalFile) {
   const place = readStorage('photoPlace')
   if (place && !path.startsWith('blob:')) writeStorage('photoPlace', { ...place, taken: { webPath: path, format: 'jpeg', at: Date.now() } })
 }
 
-/** For the stamp of a photo that waited for another start, perhaps until the next day. */
+/** When a rescued photo was taken, for its stamp: it may have waited until the next day. */
 export const takenAt = (path: string) => (given?.webPath === path ? given.at : undefined)

@@ -4,7 +4,7 @@ import { onMounted, onUnmounted } from 'vue'
 const quick = 350
 const near = 30
 
-/** What a tap there would reach, as a whole: its inside may change with each tap. */
+/** The button, link or row that a tap there hits, as a whole: what is drawn inside it may change with each tap. */
 function thingAt(x: number, y: number) {
   const hit = document.elementFromPoint(x, y)
   return hit?.closest('a, button, label, [role=button], [role=link], .tappable') ?? hit
@@ -19,18 +19,18 @@ export function useSecondTaps() {
 
   function endSecond(event: MouseEvent | TouchEvent) {
     const { clientX: x, clientY: y } = 'changedTouches' in event ? event.changedTouches[0]! : event
-    // When the finger was there: a busy phone comes to it late.
+    // The time of the tap itself: a busy phone handles it late.
     const at = event.timeStamp
     if (at - first.at < quick && Math.hypot(x - first.x, y - first.y) < near && thingAt(first.x, first.y) !== first.thing) {
       event.stopPropagation()
       event.preventDefault()
     } else if (event.type === 'click') first = { x, y, at, thing: thingAt(x, y) }
   }
-  // The keyboard has no place.
+  // A click that comes from the keyboard (`detail` is 0) has no place on the screen.
   const onClick = (event: MouseEvent) => event.detail && endSecond(event)
   onMounted(() => {
     addEventListener('click', onClick, true)
-    // A photo that is open closes at the end of a touch.
+    // The photo viewer closes on `touchend`, which comes before the click.
     addEventListener('touchend', endSecond, true)
   })
   onUnmounted(() => {

@@ -38,7 +38,7 @@ export const ui = shallowReactive({
 interface Loading {
   id: number
   text: string
-  /** For what the user may do without. */
+  /** Ends the wait, where the user may do without the result. */
   giveUp?(): unknown
 }
 export const loadings = reactive<Loading[]>([])
@@ -81,8 +81,8 @@ export async function loading<T>(work: Promise<T>, text?: string): Promise<T> {
 }
 
 /**
- * Shows the loading indicator while something is fetched for the user to see. Whoever goes back meanwhile has given it up:
- * the page stays, and nothing is returned, however late the work ends. So it is when another page has come.
+ * Shows the loading indicator while something is fetched for the user to see. Whoever goes back meanwhile has given it up: the
+ * page stays, and nothing is returned, however late the work ends. The same holds when another page opens.
  */
 export async function fetching<T>(work: (onProgress: (share: number) => void) => Promise<T>, text?: string): Promise<T | undefined> {
   const ends = [showLoading(text)]

@@ -33,7 +33,7 @@ const buttons = {
 /** State of the confirmation dialog. The app shell draws the one dialog there is, above all pages. */
 export const modalStore = reactive({
   show: false,
-  /** How many questions there have been. */
+  /** Counts the questions, so that each is drawn anew. */
   count: 0,
   title: '',
   content: '',
@@ -46,7 +46,7 @@ let answer: ((choice: Confirmation | undefined) => void) | undefined
 
 function settle(choice?: Confirmation) {
   modalStore.show = false
-  // Stays until the to-do centre opens a row: a later confirmation doesn't make its list fresh again.
+  // Is taken back only when the to-do centre opens a row: until then its list has to reload, whatever is confirmed next.
   if (choice?.goNext) store.isSubmitNextRow = true
   answer?.(choice)
   answer = undefined

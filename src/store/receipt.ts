@@ -63,7 +63,7 @@ export interface ReceivingLine extends MaterialOfLine {
   netWeight?: Quantity
   /** Taken in or refused with this receipt. */
   receivingQuantity?: Quantity
-  /** Of the order's line with all receipts. */
+  /** Totals of the order's line over all its receipts. */
   countAgreedReceivingQuantity?: Quantity
   countRefusedReceivingQuantity?: Quantity
   cumWeighQuantity?: Quantity
@@ -80,7 +80,7 @@ export interface ReceivingLine extends MaterialOfLine {
   /** "0" while the order's line is open for receiving. */
   isCollectEnd?: string
   isIntoStorage?: string | null
-  /** Where it goes has been decided elsewhere. */
+  /** Whether the line goes into the store was decided before, and can't be changed here. */
   isDisabled?: boolean
   unloadingPhoto?: FileRecord[] | null
   supplyMethodCode?: string

@@ -42,7 +42,7 @@ export function decide(row: TodoRow, { tab, mode }: Circumstances): Decision {
 
   const { businessId: id, title, transactionName } = row
   if (title?.endsWith('处罚通知')) {
-    // The request layer says so when the flow has no such document.
+    // Without a path the request fails, and the user is told so.
     return { kind: 'notice', path: (punishApiObj[code] ?? '') as ApiPath, body: { problemId: id } }
   }
   if (code === 'e_rectification_task') return rectification(row)
@@ -81,7 +81,7 @@ function findForm(businessCode: string): { code: string; form?: Target } {
 /** The approval of a cancellation runs under the codes of both flows, joined. */
 const isCancellation = (code: string) => Object.keys(forms).some((first) => code.startsWith(`${first}_`) && Object.hasOwn(forms, code.slice(first.length + 1)))
 
-/** Plans of all categories are one flow to their form. */
+/** Each category of plans has a flow code of its own, but nearly all have the same form. */
 function withoutCategory(code: string) {
   if (code === 'e_engineering_plan_category1_detailed') return code
   if (code.includes('e_engineering_plan_category')) return 'e_engineering_plan_category'
@@ -97,12 +97,12 @@ function inspected({ path, idKey, form, notice }: Inspection, ids: { id?: string
   return {
     kind: 'read',
     from: { path, body: { [idKey]: ids.id ?? null, dataId: ids.dataId ?? null } },
-    // Dormitory checks say it by a number, since their form does.
+    // Dormitory checks have a number here, the other inspections a text.
     to: ({ source }) => ({ route: String(source) === '1' ? form : notice, query }),
   }
 }
 
-/** Whose turn it is the form decides, by the record. Rows tell it in different ways, or not at all. */
+/** Where a rectification task leads. Rows don't reliably say whose turn it is: the form finds out from its record. */
 function rectification(row: TodoRow): Decision {
   const { title = '', businessId: dataId } = row
   const record = rectifiedRecords[title]

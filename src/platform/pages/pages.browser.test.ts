@@ -140,7 +140,7 @@ test('of a page and what it embeds, the latest publisher whose tab is open is ca
 test.each<[string, string | undefined, 'left page' | 'leave app', string]>([
   ['form', 'home', 'left page', 'home'],
   ['home', 'home', 'leave app', 'home'],
-  // Nobody is signed in, or the password must be changed first.
+  // There is no home while nobody is signed in, or the password must be changed first.
   ['form', undefined, 'leave app', 'form'],
 ])('back from %s alone on the stack, with %s as home', async (alone, home, result, end) => {
   usePageSource({ isPage: () => true, component: (name) => sources[name]!, window: () => ({ title: '标题' }), home: () => (home ? route(home) : undefined) })
@@ -156,7 +156,7 @@ test.each<[string, string | undefined, 'left page' | 'leave app', string]>([
 test('what lies behind a page that comes in late stays in view until then', async () => {
   const moves = vi.spyOn(MediaQueryList.prototype, 'matches', 'get').mockReturnValue(true)
   const layer = (name: string) => document.querySelector<HTMLElement>(`[data-route=${name}]`)
-  /** Opens a page and holds it on its way. */
+  /** Opens a page and pauses it while it slides in. */
   async function holdBack(name: string, open: typeof openPage) {
     open(route(name))
     const movement = await vi.waitFor(() => layer(name)?.firstElementChild!.getAnimations()[0] ?? expect.fail())
@@ -240,7 +240,7 @@ test("the browser's back button follows the stack, however pages were closed", a
   openPage(route('form'))
   goBack()
   openPage(route('list'))
-  // The step back and the one forward again take effect later than the stack.
+  // The browser's history follows the page stack a little later.
   await new Promise((resolve) => setTimeout(resolve, 200))
   expect(history.state).toEqual({ depth: 4 })
 

@@ -38,7 +38,7 @@ export interface PageEntry {
 
 interface Offer {
   operations: Partial<PageOperations>
-  /** The part of the page that they belong to is in view. */
+  /** Whether the part of the page that offers them is in view. */
   open(): boolean
 }
 
@@ -76,7 +76,7 @@ function createEntry(to: Route, query: QueryInput): PageEntry {
     window,
     title: window.title ?? '',
     offers,
-    // Of the same name the latest counts: an embedded page's before its host's, as long as its tab is open.
+    // Of operations with the same name the latest counts: an embedded page's before its host's, as long as its tab is open.
     get operations(): PageEntry['operations'] {
       return Object.assign({}, ...offers.filter(({ open }) => open()).map(({ operations }) => operations))
     },
