@@ -1,6 +1,7 @@
 import { page, userEvent } from 'vitest/browser'
 import { beforeEach, expect, test } from 'vitest'
 import * as api from '@/api'
+import { post } from '@/common/request'
 import {
   attach,
   button,
@@ -87,10 +88,15 @@ test('an application that has come back is saved and sent once more', async () =
   expect(await requestsOf(api.aRetention_apply)).toMatchObject([{ state: 0 }, { state: 1 }])
 })
 
-test('an application that comes back lowered after its approval is approved anew', async () => {
+test('what is approved of an application holds until it comes back to its initiator', async () => {
   const title = '甲方质保金申请：云湖花园一期第2期'
   await openWaiting(title, 'manager')
-  await fill({ '本期审批质保金(元)': '320' })
+  await fill({ '本期审批质保金(元)': '300.5' })
+  await takeStep('同意')
+  const [approved] = await requestsOf(api.aRetention_audit)
+  await post(api.process_task_revoke, { processInstanceId: approved!.processInstanceId })
+  await openWaiting(title, 'manager')
+  await expect.element(field('本期审批质保金(元)')).toHaveValue('300.5')
   await takeStep('同意')
   await openWaiting(title, '韩预珍')
   await sendBack('已核对', '发起人')

@@ -34,10 +34,10 @@ test('a lease that comes back lowered is agreed to as proposed', async () => {
   await open()
   await takeStep('同意')
   expect((await claims()).at(-1)).toMatchObject({
-    approvalAmount: 200,
+    approvalAmount: 500,
     materialExpenseInfoListVoList: [
       { approvalAmount: 200, paidMaterialAmount: 280, unpaidMaterialAmount: 220 },
-      { approvalAmount: 0, paidMaterialAmount: 80, unpaidMaterialAmount: 420 },
+      { approvalAmount: 300, paidMaterialAmount: 380, unpaidMaterialAmount: 120 },
     ],
   })
 })

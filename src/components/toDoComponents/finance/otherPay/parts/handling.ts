@@ -39,8 +39,9 @@ export function handlingRows({ costs, pays, total = ['applyAmount', '申请金�
   const entry = { editable: isHandling, required: true } as const
   const account = (label: string, field: 'stockAccountName' | 'bankStockAccountName' | 'cashStockAccountName', part?: Part) =>
     ({ label, field, control: 'pick', pick: (payment: Payment) => pickers.pickAccount(payment, payment, part), ...entry }) as const
-  /** The split may be that of a payment which came back and asks for less since. */
-  const addsUp = ({ [total[0]]: sum, bankPaymentAmount, cashPaymentAmount }: Payment) => cal.accAdd(bankPaymentAmount, cashPaymentAmount) === Number(sum ?? 0)
+  /** The split may be that of a payment which came back and asks for less since. A tax may have been counted beyond the cent. */
+  const addsUp = ({ [total[0]]: sum, bankPaymentAmount, cashPaymentAmount }: Payment) =>
+    Math.abs(cal.accSub(cal.accAdd(bankPaymentAmount, cashPaymentAmount), sum)) < 0.01
   const share = (label: string, part: 'bank' | 'cash') =>
     ({
       label,

@@ -1,6 +1,7 @@
 import { page, userEvent } from 'vitest/browser'
 import { beforeEach, expect, test } from 'vitest'
 import { fCapitalStock_listFCapitalStock, otherPayInfo_addOrEdit, otherPayInfo_getInfoByBusinessId } from '@/api'
+import { post } from '@/common/request'
 import { store } from '@/store'
 import {
   answerWith,
@@ -89,7 +90,8 @@ test('a payment by bank and in cash that comes back lowered is split anew', asyn
   await openWaiting('月供')
   await expect.element(heading('月供&利息')).toBeVisible()
   await sendBack('请核对')
-  await sendAgain(otherPayInfo_addOrEdit, { otherPayInfoId: 'pay4', applyAmount: 15_000 })
+  // Some amounts are worked out beyond the cent.
+  await sendAgain(otherPayInfo_addOrEdit, { otherPayInfoId: 'pay4', applyAmount: 15_000.004 })
 
   await openWaiting('月供')
   await expect.element(heading('月供&利息')).toBeVisible()
@@ -101,6 +103,20 @@ test('a payment by bank and in cash that comes back lowered is split anew', asyn
   await enter('现金付款金额(元)', '5000')
   await takeStep('同意')
   expect(await lastSent()).toMatchObject({ bankPaymentAmount: 10_000, cashPaymentAmount: 5_000 })
+})
+
+test.each([
+  ['公积金申报', { otherPayInfoId: 'pay8', actualApplyAmount: 1_200 }, { actualApplyAmount: null }],
+  [
+    '项目管理人员工资支付',
+    { otherPayInfoId: 'pay13', engineeringPayerInfoList: [{ applyQuota: 26_800.5, actualQuota: 26_800.5 }] },
+    { engineeringPayerInfoList: [{ applyQuota: 26_800.5, actualQuota: null }] },
+  ],
+])('%s goes back to its initiator without the amount that was settled on', async (todo, settled, returned) => {
+  await post(otherPayInfo_addOrEdit, { ...settled, processParam: { processHandlerParams: { action: 'agree' } } })
+  await openWaiting(todo)
+  await sendBack('请核对')
+  expect(await lastSent()).toMatchObject(returned)
 })
 
 test("each tax is paid from an account that fits, and its payee's bank stays in sight", async () => {
