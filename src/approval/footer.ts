@@ -83,7 +83,7 @@ export function useApprovalFooter(state: HandleQuery, inputs: FooterInputs, even
 
   async function submit() {
     await takeChanges()
-    // The flow that they call for can't be started, as the panel has said.
+    // What was changed last may call for a flow that can't be started. The panel has told the user.
     if (state.hiddenSubmit) return
     if (!state.formCode || inputs.submitNoRulesFlow) {
       await checkForm()

@@ -54,7 +54,7 @@ export function useApprovalPanel(state: HandleQuery, inputs: PanelInputs, events
   let source = ''
   /** Whether it has become another one. A draft that now has its id hasn't: the people named for it stay. */
   const isAnother = () => visible.value && source !== sourceNow() && source !== sourceNow(null)
-  // After those who ask themselves once they have another record.
+  // A form that calls `getFlow` itself when it gets another record comes first.
   watch(
     () => sourceNow(),
     () => setTimeout(() => scope.active && isAnother() && void getFlow()),

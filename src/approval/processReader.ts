@@ -69,7 +69,10 @@ export function processReader(inputs: PanelInputs, { api, user }: Ports) {
     return { userIds, deptIds: people.flatMap(({ deptId }) => listOf(deptId)) }
   }
 
-  /** On a slow network each answer is waited for: only the initiator's departments need one before them. */
+  /**
+   * Reads a process. Requests go out together, since each answer takes long on a slow
+   * network; only the initiator's departments have to wait for one.
+   */
   async function read(key: ProcessKey, steps: Promise<OperatedFlowEntry[]>, overrides?: InitiatorOverrides): Promise<Process> {
     const { formCode, instanceId, nodeId } = key
     const asked = api.definition(formCode, instanceId).then((definition) => {

@@ -16,7 +16,7 @@ export function useSteps(state: HandleQuery, inputs: PanelInputs, { api, onUrged
     const linked = inputs.query?.processMessagesList?.map(({ formCode, businessId }) => ({ formCode, businessId }))
     // A record that was submitted twice has two processes, but one list of steps.
     if (linked?.length) return distinctBy(linked, (flow) => JSON.stringify(flow))
-    // Once we have asked, the form's steps are those that it was told.
+    // `flowList` counts only before the first request: after that it holds what this panel has told the form.
     return formCode && businessId && (hasAsked || !inputs.flowList?.length) ? [{ formCode, businessId }] : []
   }
 

@@ -7,7 +7,7 @@ export interface CheckedRow {
   /** Marks the row; the message, when something is wrong. */
   check(): string
   clear(): void
-  /** Says whether files are still on the phone. A draft may be without them. */
+  /** A row with files: its check says whether some are still on the phone. A draft may be saved without them. */
   readonly isFiles?: true
   readonly element: HTMLElement | null
 }

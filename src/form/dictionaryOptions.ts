@@ -15,7 +15,7 @@ export const dictionaryOptions = (category: string) => loadedOptions(async () =>
 export function loadedOptions<Option>(load: () => Promise<Option[]>): LoadedOptions<Option> {
   const options = shallowRef<readonly Option[]>([])
   const state = ref<'loading' | 'done' | 'error'>('loading')
-  /** Drawing a row again, as at each key typed, mustn't bring the message of a failure each time. */
+  /** When to ask next. After a failure not for half a minute: a row is drawn anew at each key typed, and each time the user would be told. */
   let dueAt = 0
   function ask() {
     dueAt = Infinity
@@ -43,7 +43,7 @@ export function loadedOptions<Option>(load: () => Promise<Option[]>): LoadedOpti
 
 const none: LoadedOptions<never> = Object.assign(() => [], { state: ref('done' as const), retry() {} })
 
-/** The same for each project, or whatever else the options belong to; without one there are none. */
+/** Options that belong to something, such as a project, and are loaded for each `key`. Without a key there are none. */
 export function loadedFor<Option>(key: () => string | undefined, load: (key: string) => Promise<Option[]>): LoadedOptions<Option> {
   const owner = computed(key)
   const offered = computed(() => {
@@ -53,7 +53,7 @@ export function loadedFor<Option>(key: () => string | undefined, load: (key: str
   return Object.assign(() => offered.value(), { state: computed(() => offered.value.state.value), retry: () => offered.value.retry() })
 }
 
-/** A part of what there is, or more than that. */
+/** Loaded options after a change, such as only some of them, or one more. */
 export const changedOptions = <Option, Offered>(
   options: LoadedOptions<Option>,
   change: (options: readonly Option[]) => readonly Offered[],

@@ -6,7 +6,7 @@ export interface FormHost {
   isStored?(): boolean
   /** Told in place of leaving the page. */
   done(): unknown
-  /** Told what is on its way: before the answer the form doesn't know the id under which its draft is in the list. */
+  /** Hears each send. The page's list waits for its answer: until then the form doesn't know the id of a draft that stands there. */
   sends(answer: Promise<unknown>): unknown
 }
 

@@ -14,7 +14,10 @@ export interface InvoiceAmounts {
 }
 export type InvoiceField = 'noTaxInvoiceAmount' | 'tax' | 'taxAmount' | 'totalPriceTax'
 
-/** Half a cent is a cent, which `cal.getFloat` misses at 1.005; a red invoice undoes just what the other one says. */
+/**
+ * Rounds half a cent up, which `cal.getFloat` misses at 1.005. Negative amounts are
+ * rounded alike, so that a red invoice cancels the other one exactly.
+ */
 const toCents = (amount: number) => (Math.sign(amount) * Math.round(cal.accMul(Math.abs(amount), 100))) / 100
 
 const isGiven = (amount: Amount): amount is number | string => amount === 0 || Boolean(amount)
@@ -37,7 +40,7 @@ export function deriveAmounts(invoice: InvoiceAmounts, changed: InvoiceField) {
     settle(derived, cal.accSub(total, derived), total)
   }
   if (from === 'taxAmount' && isGiven(taxAmount)) {
-    // Invoices are a cent off what follows from their rate. Without a rate nothing follows from the tax.
+    // A tax that is corrected by a cent leaves the rest: invoices are that much off what follows from their rate. At a rate of 0 the tax tells nothing.
     const isTyped = changed === 'tax' || Math.abs(cal.accSub(taxAmount, taxAmountOld || 0)) > 0.01
     if (!isTyped || !rate) return
     const derived = toCents(cal.accDiv(taxAmount, rate))

@@ -11,7 +11,7 @@ import { keep, store, type FileRecord } from '@/store'
 import { filesIn, textOf, textsOf, type Fields, type Texts } from './recordTexts'
 import { hasGoneOn, keptOf, notices, outcomeOf, workIn, type FormState } from './unsavedWork'
 
-/** Asked so that a back press, or another question in its place, loses nothing. */
+/** 恢复 stands in the place of 取消, so that a back press, or another question in place of this one, loses nothing. */
 const givesUp = { content: '上次的内容可能还未提交，是否放弃？', confirmText: '放弃', confirmColor: '#646566', cancelText: '恢复', cancelColor: '#1672f6' }
 
 interface Options<R> {
@@ -21,7 +21,7 @@ interface Options<R> {
   stepOf: (record: R) => string
   /** All that the user fills in, in the record and beside it. */
   fields: () => Fields
-  /** Lays fields that come back over them. */
+  /** Puts kept fields back into the form. */
   fill: (fields: Fields) => void
 }
 
@@ -33,7 +33,7 @@ export function useKeptWork<R extends object>({ idKey, isNew, stepOf, fields, fi
   const owner = ownerOf(store.user)
   const key = `${owner} ${entry.route} ${JSON.stringify([entry.query, query])}`
 
-  // A new record is read and made for the project that it was begun for.
+  // A new record that was kept goes on with the project that it was begun for, which becomes the current one.
   const project = query.id ? undefined : readKept(key)?.project
   const { engineeringId } = store.engineerInfo
   if (project?.engineeringId && project.engineeringId !== engineeringId) {
@@ -47,7 +47,7 @@ export function useKeptWork<R extends object>({ idKey, isNew, stepOf, fields, fi
   /** Until the first touch the form may go on filling itself in: what changes from there on is the user's work. */
   let isTouched = false
   let untouched: Texts = {}
-  /** What the form had where something came back. */
+  /** What the form itself had in the fields that kept work has replaced. */
   let covered: Texts = {}
   let answered: Texts = {}
   let isUnanswered = false
@@ -75,19 +75,19 @@ export function useKeptWork<R extends object>({ idKey, isNew, stepOf, fields, fi
     if (saved < files.length) messages.value.push(`有${files.length - saved}个文件没能恢复，请重新添加`)
   }
 
-  /** A new record that was saved goes on as the draft that it is, unless that has gone on without it. */
+  /** The draft of a new record that had been saved before the form was taken away; nothing if it has gone on in its flow since. */
   async function draft(read: (id: unknown) => Promise<R | undefined>): Promise<R | undefined> {
     const kept = readKept(key)
     if (!kept?.id) return
     const found = await read(kept.id).catch(async (error) => {
-      // It may be gone. Its page has to open again, and only the user knows.
+      // The draft may have been deleted. The user decides whether to give up what was kept: otherwise the page could never open again.
       if (signal.aborted || !isRefusal(error) || !(await openDialog(givesUp))) throw error
       return undefined
     })
     return found && stepOf(found) === kept.step ? found : undefined
   }
 
-  /** Looks for what the form held. Gives what lays it over the record: before the form fills itself in, and once more after that. */
+  /** Looks for kept work. Returns what puts it into the record: to be called before the form fills itself in, and once more after that. */
   async function find(isRead: boolean): Promise<(() => void) | void> {
     const given = readKept(key)
     if (!given) return
@@ -104,7 +104,7 @@ export function useKeptWork<R extends object>({ idKey, isNew, stepOf, fields, fi
     }
     const known = filesIn(kept.fields).map(({ fileId }) => fileId)
     const brought = form.isNew ? filesIn(form.fields).filter(({ fileId }) => !known.includes(fileId)) : []
-    // Who has found it in the list must get rid of it here.
+    // A user who has found the record in the list gets rid of the kept copy here.
     if ((outcome === 'doubtful' || brought.length) && (await openDialog(givesUp))) return forgetKept(key)
     void toAlbum(unsentIn(brought))
     messages.value.push(notices[outcome])
@@ -118,11 +118,11 @@ export function useKeptWork<R extends object>({ idKey, isNew, stepOf, fields, fi
   function stored(sent = textsOf(now().fields)) {
     untouched = sent
     isTouched = true
-    // The server may have filled in more.
+    // What the server has in the fields is unknown again: it may have filled in more.
     answered = {}
     isUnanswered = false
     messages.value = []
-    // Photos that the page had when a notice took it away are nowhere else.
+    // When a notice has taken the page away, its unsent photos are nowhere but in what is kept.
     if (pages.includes(entry) || !unsentIn(readKept(key)).length) forgetKept(key)
   }
 
@@ -137,13 +137,13 @@ export function useKeptWork<R extends object>({ idKey, isNew, stepOf, fields, fi
       if (submits) isOpen = false
       return result
     } catch (error) {
-      // What was refused leaves open what has become of the one before.
+      // A refusal answers this send. What has become of an earlier one without an answer stays open.
       if (!(error instanceof RequestError && error.mayBeStored)) isUnanswered = earlier
       throw error
     }
   }
 
-  // Who reads that it has ended may go back before the sign-in page is there.
+  // The user is told of the end of the sign-in before the sign-in page comes. If he goes back in between, that discards nothing.
   const hasSignInEnded = () => isSignInEnding() || ownerOf(store.user) !== owner
   function write() {
     if (!isOpen || !owner) return
@@ -173,7 +173,7 @@ export function useKeptWork<R extends object>({ idKey, isNew, stepOf, fields, fi
   })
 
   return {
-    // After a failed load the next one says it again.
+    // The same message may come twice, from a load that failed and from the next one.
     notice: computed(() => [...new Set(messages.value)].filter(Boolean).join('，')),
     draft,
     isWaiting: () => Boolean(readKept(key)),
@@ -193,7 +193,7 @@ export function useKeptWork<R extends object>({ idKey, isNew, stepOf, fields, fi
       isOpen = true
       isTouched = false
     },
-    /** A field that the form has filled in late is nobody's work. */
+    /** Notes a field that the form itself has filled in late: that is not the user's work. */
     propose: (name: string) => void (untouched = { ...untouched, [name]: textOf(fields()[name]) }),
     /** Whether somebody, or a send without an answer, has changed what the user is about to send. */
     hasGoneOn: (found: R) => hasGoneOn(keptOf(now()), { step: stepOf(found), answered: textsOf(found) }),

@@ -9,7 +9,7 @@ export function useLeaving() {
   const { entry, visible } = usePage()
   const host = useFormHost()
 
-  /** Under another page it waits for the user to come back; a host does it at once. */
+  /** What comes next. A page under another one waits with it until the user has come back; a form that a page holds doesn't wait. */
   const next = shallowRef<() => unknown>()
   watch(
     () => (host || visible.value) && next.value,
@@ -34,7 +34,7 @@ export function useLeaving() {
     clearTimeout(timer)
     if (isUnanswered && below && pages.includes(below)) below.operations.getList?.(1)
   })
-  /** Once the user has read that it has worked. */
+  /** Goes on after a second, in which the user can read that it has worked. */
   const leaveBy = (way: () => unknown) => void (timer = setTimeout(() => (next.value = way), 1000))
 
   /** The list below loads at once: the user may be back there in a moment. */
@@ -42,7 +42,7 @@ export function useLeaving() {
     if (!host) below?.operations.getList?.(1)
   }
 
-  /** Perhaps the record is stored. The user was asked to look into the list, and gets there by any way. */
+  /** The record may be stored, and the user was asked to look into the list: it reloads when this page goes, however he leaves it. */
   const tellUnanswered = () => void (isUnanswered = !host)
 
   return { leave, leaveBy, tellStored, tellUnanswered }

@@ -10,6 +10,6 @@ export const provideFormPlace = (place: ComputedRef<Place>) => provide(placeKey,
 export function useFormPlace() {
   const form = useForm()
   const place = inject(placeKey, () => computed(() => ({ mode: form?.type ?? 'detail', phase: undefined, action: '' })), true)
-  // What the form's record is, its rows know.
+  // `never`, because only the rows know the type of the form's record.
   return computed<RowPlace<never>>(() => ({ ...place.value, form: form?.model as never }))
 }

@@ -53,7 +53,8 @@ export function useReading<R extends object>(
     const { engineeringFullName } = store.engineerInfo
     Object.assign(record.value, 'engineeringFullName' in record.value && { engineeringFullName }, ofProject(store.engineerInfo, record.value))
   }
-  // Saved, a new record is a draft below the same header. A draft has a project of its own, whatever is proposed where none was known.
+  // Whether a draft follows the project in the header: a record that was begun here does, a stored one
+  // only with `draftsMove`, and none follows a project that was only proposed.
   const isMoved = (by = mode.value) => (isNew || draftsMove) && by === 'edit' && !store.isProjectProposed
   watch(
     () => store.engineerInfo.engineeringId,
@@ -62,7 +63,7 @@ export function useReading<R extends object>(
       const isBegun = isNew && (mode.value === 'add' || (state.value === 'loading' && !isStored.value))
       if (isBegun || isMoved()) takeProject()
     },
-    // Whoever changes the project may fill the record in at once.
+    // At once: whoever changes the project may fill in the record in the next line.
     { flush: 'sync' },
   )
 
@@ -78,13 +79,13 @@ export function useReading<R extends object>(
     if (isStored.value) return isNew ? readNew(record.value[idKey]) : read(query)
     const draft = await kept.draft(readNew)
     if (draft) return draft
-    // What it was made of may have ended with the app, while the form was kept whole.
+    // What another page had handed over for `create` may have ended with the app. The kept form then has the whole record.
     return (created = ((await create!(query)) ?? (kept.isWaiting() ? {} : undefined)) as R | undefined)
   }
   let created: R | undefined
 
   let latest = 0
-  /** Takes a record. What is on the screen stays there until it has come, with its mode if it `stays`. */
+  /** Shows the record that `reading` brings; the present one stays on the screen until then. `stays`: the mode to keep. */
   async function take(reading: Promise<R | null | undefined>, stays?: Mode): Promise<void> {
     const request = ++latest
     try {
@@ -96,12 +97,13 @@ export function useReading<R extends object>(
       }
       const former = record.value
       const isFirst = state.value !== 'done'
-      // What another page has handed over says nothing of what the server has.
+      // A record that another page has handed over with its id doesn't tell what the server has.
       const isUnknown = found === created && Boolean(found[idKey])
       kept.replace(isUnknown ? Object.fromEntries(Object.keys(found).map((name) => [name, undefined])) : found === created ? {} : textsOf(found))
       record.value = found
       void kept.toAlbum(moveUnsent(former, record.value as Fields))
-      // The user may have moved it to another project while a save was on its way. A draft may also be of another one than the header, and stays there.
+      // The user may have changed the project while a save was on its way: the record that comes back is moved to it
+      // too. A draft that was of another project than the header's from the start stays there.
       const isHere = (one: R) => Reflect.get(one, 'engineeringId') === store.engineerInfo.engineeringId
       const isElsewhere = !isFirst && isMoved(stays) && isHere(former) && !isHere(found)
       if (!isStored.value || isElsewhere) takeProject()

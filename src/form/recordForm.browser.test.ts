@@ -282,7 +282,7 @@ test('what was typed when the sign-in ended is there again, for the same user on
   showPage(start)
   await expect.element(page.getByText('已恢复上次未保存的内容')).toBeVisible()
   await expect.element(description()).toHaveValue('写到一半')
-  // Who leaves the page is through with it.
+  // Going back has discarded what was typed.
   goBack()
   await vi.waitFor(() => expect(pages).toHaveLength(1))
   showPage(start)

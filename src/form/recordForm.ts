@@ -24,7 +24,7 @@ export interface FlowFields {
 /** What a form takes for a record's flow. */
 export type Flow = Omit<FlowFields, 'createById' | 'taskHandledById'> & { createById?: UserIds; taskHandledById?: UserIds }
 
-/** What the form itself says. Its rows have the rules. */
+/** Inputs of panel and footer that the form sets by itself, or that its rows say. */
 type Set = 'query' | 'type' | 'businessId' | 'formCode' | 'isSave' | 'isSubmit' | 'formDom' | 'rules' | 'checkFormRules' | 'loading' | 'loadingText'
 type FormSetting<T, R> = Setting<T, [record: R, mode: Mode]>
 type Settings<Inputs> = Omit<Inputs, Set> & { [K in Set]?: never }
@@ -44,7 +44,7 @@ interface FlowOptions<R extends object> {
   footer?: FormSetting<Settings<FooterInputs> | false, R>
   /** Offers 保存: while the record is edited, or where the form says. */
   saves?: FormSetting<boolean, R>
-  /** Offers 提交, in place of "to whoever doesn't just read". */
+  /** Offers 提交: unless the record is only read, or where the form says. */
   submits?: FormSetting<boolean, R>
 }
 
@@ -109,7 +109,7 @@ export function useRecordForm<R extends object>(options: RecordFormOptions<R>) {
 
   /** Takes a record, and shows its flow. */
   async function take(answer: Promise<R | null | undefined>, stays?: Mode) {
-    // A save changes nothing in what was chosen for the flow.
+    // After a save the comment and the people chosen for the flow stay.
     const chosen = stays && chosenIn(handleQuery)
     await reading.take(answer, stays)
     if (state.value !== 'done') return
@@ -156,7 +156,7 @@ export function useRecordForm<R extends object>(options: RecordFormOptions<R>) {
     handleQuery,
     drawn,
     load,
-    /** For a page that sends its record in another way, or goes on by itself after that: the list below shows it as it was. */
+    /** Goes on after a page has sent its record in another way, and has the list below reload. */
     leave(goNext: boolean) {
       tellStored()
       leave(goNext)
@@ -168,7 +168,7 @@ export function useRecordForm<R extends object>(options: RecordFormOptions<R>) {
     ...sending,
     /** What the user reads above the form that was found again. */
     notice: kept.notice,
-    /** For a page whose record another one sends: who was asked to look into the list finds it again here, if it isn't there. */
+    /** For a page whose record another page sends: no answer came there. If the user doesn't find it in the list, the form comes back as it was. */
     noteUnanswered: kept.noteUnanswered,
     /** For a page that sends its record by itself: there is nothing left to keep of it. */
     noteStored: () => kept.stored(),

@@ -7,7 +7,10 @@ export type Fields = Record<string, unknown>
 export type Texts = Record<string, string | undefined>
 
 const isFile = (value: unknown): value is FileRecord => typeof value === 'object' && value !== null && 'fileId' in value
-/** An empty text or list is nothing, a number may come back as a text, and a file may get another address each time. */
+/**
+ * Makes equal what only looks different: an empty text or list is nothing, a number may
+ * come back as a text, a file may get another address each time.
+ */
 function plain(_: string, value: unknown) {
   if (typeof value === 'number') return String(value)
   if (typeof value === 'string') return value.trim() || null

@@ -14,7 +14,7 @@ export function useRemovedFiles() {
   provide(key, removed)
   return (stored: object) => {
     const text = JSON.stringify(stored)
-    // One that was taken out while the record was on its way goes with the next save.
+    // A file that was taken out while the record was on its way is still in the stored one, and goes with the next save.
     const gone = [...removed].filter(([id]) => !text.includes(JSON.stringify(id)))
     for (const [id, forget] of gone) {
       removed.delete(id)

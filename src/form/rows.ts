@@ -63,7 +63,7 @@ interface TextRow<R, Form> extends LineRow<R, Form> {
   money?: boolean
   /** Rich text. */
   rich?: boolean
-  /** None fits. With a type, so that `{ ...sharedRow, change: (record) => … }` knows its record. */
+  /** Nothing changes a value that is only read. It has a type so that `{ ...sharedRow, change: (record) => … }` knows its record. */
   change?: OfRow<never, R, Form>
 }
 

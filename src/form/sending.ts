@@ -58,7 +58,7 @@ interface Events<R> {
   stored(): unknown
   /** The server may have stored it. */
   unanswered(): unknown
-  /** Whether the one before got no answer. */
+  /** Whether the last send got no answer. */
   isUnanswered(): boolean
   /** Whether a record is still with its initiator. */
   isDraft(record: R): boolean
@@ -79,7 +79,7 @@ export function useSending<R extends object>(
   const { entry, query } = usePage()
   /** What the user waits for: from the first tap until the answer is in or, after a submit, until the page has left. */
   const busy = ref<'save' | 'submit'>()
-  /** What comes back takes the place of what is on the screen: nothing can be typed meanwhile. */
+  /** Nothing can be typed while the record is read again after a send: what comes back replaces what is on the screen. */
   const covered = ref(false)
   const { leavesAfterSave = false, statusKey = 'status' } = options
   const leaves = ({ submits, lacksFiles }: Sending<R>) => submits || (leavesAfterSave && !lacksFiles)
@@ -101,7 +101,7 @@ export function useSending<R extends object>(
     const sending: Sending<R> = { submits: status === 1, mode: mode.value, record: record.value, handleQuery, query, lacksFiles, byItself }
     if (!(await during(sending, () => isReady(sending)))) return
     const choice = sending.submits ? await question(sending) : { goNext: false }
-    // A draft may have gone out under the open question.
+    // While the question was open, a draft may have begun to save itself.
     await running.catch(() => {})
     if (!choice || busy.value) return
     await (running = during(sending, () => post(sending, processParam)))
@@ -113,7 +113,7 @@ export function useSending<R extends object>(
   async function isReady(sending: Sending<R>) {
     await lookFirst()
     const problem = await options.check?.(sending)
-    // Whoever has gone back while the check asked the server would find the question on the next page.
+    // The user may have gone back while the check asked the server: the question would come up on the page below.
     if (problem === heldBack || !pages.includes(entry)) return false
     if (problem) fail(problem, 3000)
     return true
@@ -142,7 +142,7 @@ export function useSending<R extends object>(
     const reads = !leaves(sending) && hasLines(record.value)
     covered.value = reads
     const copy = deepCopy(record.value) as Record<string, unknown> & R
-    // The step that the record was loaded with has nothing to say about this submit.
+    // Also without a value: the `processParam` that the record was loaded with must not go along with a submit.
     Object.assign(copy, statusKey && { [statusKey]: Number(submits) }, (submits || processParam) && { processParam })
     const answer = events.send(options.send!(options.body?.(copy, sending) ?? copy, sending), sending)
     const { data } = await holdPage(storing(answer, { isSave: !submits, unanswered: events.unanswered }))
@@ -157,12 +157,12 @@ export function useSending<R extends object>(
   async function showStored(sending: Sending<R>) {
     try {
       const found = await ask()
-      // Without any word of the record, what was typed is all there is of it.
+      // If the server can't show the record, what was typed stays on the screen.
       if (found) await take(Promise.resolve(found), mode.value === 'add' ? 'edit' : mode.value)
     } catch (error) {
       if (error instanceof SignInEnded) throw error
       state.value = 'error'
-      // The user hasn't asked for it, and his work is stored.
+      // The work is stored, and the user hasn't asked for the record to be read: he is told of the save, not of this failure.
       tellSent(sending)
     }
   }
@@ -190,7 +190,7 @@ export function useSending<R extends object>(
       await nextTick()
       await running.catch(() => {})
       waiting = undefined
-      // What comes back takes the place of what is being typed.
+      // Takes along what is being typed: the record that comes back would replace it.
       endTyping()
       await submit(0, undefined, true)
     })())

@@ -37,12 +37,12 @@ export function keptOf(form: FormState): Pick<KeptForm, 'step' | 'fields' | 'bef
   const { isNew, step, fields, answered, isUnanswered } = form
   if (isNew) return { step, fields, before: {}, isUnanswered }
   const names = workIn(form)
-  // New lines have no place in what the server was never asked for. The rest it may have filled in by itself.
+  // Where the server hasn't told what it has: a field with new lines counts as empty there, any other may have been filled in by it.
   const known = (name: string) => (name in answered ? answered[name] : hasLines([fields[name]]) ? nothing : undefined)
   return {
     step,
     fields: Object.fromEntries(names.map((name) => [name, fields[name] ?? null])),
-    // After a send without an answer any field may tell that it has arrived.
+    // After a send without an answer all fields are noted: a change in any of them tells that the send has arrived.
     before: { ...Object.fromEntries(names.map((name) => [name, known(name)])), ...(isUnanswered && answered) },
     isUnanswered,
   }

@@ -43,7 +43,7 @@ export function rowView(row: FlowNodeRow, context: RowContext): RowView {
   }
 }
 
-/** A task can't be done by nobody, whatever the node says. Only an approval needs the people that follow. */
+/** A task needs somebody to do it, whatever the node says. Who refuses or returns a record needn't name the people that follow. */
 const isRequired = ({ isSelect, nodeType, data }: FlowNodeRow, { detail, auditStatus }: RowContext) =>
   isSelect && !detail && data?.assignedType !== 'FORM_USER' && (!data?.nobody?.nobodyFlag || nodeType === 'TASK') && agrees(auditStatus)
 

@@ -40,7 +40,7 @@ export function useAcceptanceForm<R extends Acceptance>({ fromStart, ...options 
       return options.prepare?.(record, query)
     },
     body(copy, sending) {
-      // Whoever refuses or hands on leaves the problem empty that the form began with.
+      // The form begins with an empty problem. Who refuses or transfers the acceptance doesn't fill it in.
       if (sending.submits) Object.assign(copy, { [options.problems]: ((copy[options.problems] ?? []) as Problem[]).filter(isFilledIn) })
       return options.body?.(copy, sending)
     },
@@ -58,14 +58,14 @@ export function useAcceptanceForm<R extends Acceptance>({ fromStart, ...options 
     showsProblems: computed(() => view.value.shown),
     /** The problems and what else is found out on the spot can be entered. */
     records: computed(() => view.value.recorded),
-    /** A new record stands below the project that it is made for. */
+    /** Rows that name the project. On a start page, where a new record is made, the header names it. */
     projectRows: [
       { ...projectRow, shown: !embedded },
       { label: '工程编号', field: 'engineeringCode', shown: !embedded },
     ] satisfies Row<Acceptance>[],
     /** What is found out on the spot is in view. */
     showsFindings: computed(() => stepOf(record.value.flowStatus) !== 'draft'),
-    // Until the verdict is given only the reviewer is asked for it.
+    // While the result is looked at, only the reviewer sees the row for the verdict: for all others it would be empty.
     rectified(problem: Problem): Rectified {
       const { photos, verdict } = form.rectified(problem)
       return { photos, verdict: phase.value === 'review' && verdict === 'read' ? undefined : verdict }

@@ -37,7 +37,7 @@ type Answer<R> = (state: HandleQuery, record: R) => object
 export interface InspectionOptions<R extends InspectionRecord> extends Omit<RecordFormOptions<R>, 'mode'> {
   /** Field with the problems. */
   problems: ListOf<R>
-  /** A fine orders a rectification too; "unchanged" leaves the record its own word. */
+  /** A fine orders a rectification too. "unchanged": the record's own `whetherRectification` stays, whatever the problems say. */
   fineCounts?: boolean | 'unchanged'
   /** Where the record stands, when its fields say it in another way. */
   phase?: (record: R) => Phase
@@ -76,7 +76,7 @@ export function useInspectionForm<R extends InspectionRecord>(options: Inspectio
   const turnIn = (record: R) => {
     const { createById, taskHandledById, rectificationTeamId } = record
     const usual: People = { draft: createById, flow: taskHandledById, review: taskHandledById, report: taskHandledById }
-    // The whole record says who is left; a notice has one person's problems, and they name them.
+    // Opened as a record, an inspection names all who still have to answer. Opened for one person's problems, it names them in these.
     if (fromList === 'answer') usual.reply = rectificationTeamId
     return turnOf({ phase: phaseIn(record), people: { ...usual, ...people?.(record) }, problems: listOf(record), onlyRecord }, store.user.userId)
   }

@@ -33,7 +33,7 @@ export const punishmentKindRow = {
   options: changedOptions(kindsOfPunishment, (kinds) => kinds.filter(({ value }) => value !== '01')),
   shown: ({ appPunishment }: Problem) => appPunishment === '1',
   text: (problem: Problem) => (isPunished(problem) ? undefined : ''),
-  // Left over from "no punishment", which isn't among the choices.
+  // Refuses "01" (no punishment), which an earlier choice may have left and which isn't offered here.
   rules: [{ pattern: /^(?!01$)/, message: '不能为空' }],
 } satisfies Row<Problem>
 

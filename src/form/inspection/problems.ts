@@ -71,19 +71,19 @@ export function changeOrder(problem: Problem) {
 /** The choice whether the team is punished. */
 export function changePunished(problem: Problem) {
   if (problem.appPunishment === '0') Object.assign(problem, { whetherPunishment: '01', punishmentAmount: '', score: '' })
-  // How is still to be said.
+  // The user still has to say how the team is punished.
   else if (problem.whetherPunishment === '01') problem.whetherPunishment = ''
 }
 
 // What a new kind of punishment does to the figures of the former one.
 
-/** Keeps what it still uses. */
+/** Keeps the figures that the new kind uses. */
 export function keepUsed(problem: Problem) {
   if (!isFined(problem)) problem.punishmentAmount = 0
   if (!losesPoints(problem)) problem.score = ''
   forgetPeople(problem)
 }
-/** Asks for them anew. */
+/** Empties both, so that the user has to enter them anew. */
 export const emptyFigures = (problem: Problem) => void Object.assign(problem, { punishmentAmount: null, score: null })
-/** Starts with none. */
+/** Sets both to 0. */
 export const startAnew = (problem: Problem) => void Object.assign(problem, { punishmentAmount: 0, score: 0 })

@@ -38,7 +38,7 @@ export function turnOf({ phase, people, problems, onlyRecord }: Inspected, userI
   return own.length && (!people.reply || isMe(people.reply)) ? { turn: phase, problems: own } : others
 }
 
-/** How a problem shows its rectification: what isn't named isn't there. */
+/** How a problem shows its rectification: photos and verdict can be edited, read or, where they are left out, aren't shown. */
 export interface Rectified {
   photos?: 'edit' | 'read'
   verdict?: 'edit' | 'read'
@@ -48,7 +48,7 @@ export interface Rectified {
 export function rectifiedIn(phase: Phase, isAsked: boolean): Rectified {
   switch (phase) {
     case 'reply':
-      // What has failed a review is sent back with its photos.
+      // Photos are there already when a problem has failed a review and comes back.
       return { photos: isAsked ? 'edit' : 'read' }
     case 'review':
       return { photos: 'read', verdict: isAsked ? 'edit' : 'read' }

@@ -9,7 +9,7 @@ export function namesOf<L extends { buildingBasement?: string }>(lines: readonly
   }
 }
 
-/** The delivery's own lines say on which side of the receipt they stand, and with which photos: the page of the scan goes on from there. */
+/** Notes in the delivery's own lines what was taken in or refused, and its photos: the page of the scan goes on from these lines. */
 export function tellDelivery<R extends MaterialReceipt>(receipt: R): R {
   const { materialRvIntoStorageList, refusedMaterialRvIntoStorageList } = receipt
   const photos = (line: ReceivingLine) => line.unloadingPhoto?.filter(({ unsent }) => !unsent)

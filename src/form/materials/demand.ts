@@ -41,7 +41,7 @@ export async function amountsOf(engineeringId: string | undefined, { materialPla
   return data ?? {}
 }
 
-/** Adds picked materials to the lines as the server answers about them. The line that asked for them goes when the first one comes. */
+/** Adds picked materials to the lines as the server answers about them. The first one replaces the line that asked for them. */
 export async function takeMaterials(record: { engineeringId?: string; purchasePlanCategoryInfoList: DemandLine[] }, picked: PickedMaterial[], index: string) {
   const asking = record.purchasePlanCategoryInfoList[Number(index)]
   await Promise.all(

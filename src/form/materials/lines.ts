@@ -20,7 +20,7 @@ export interface MaterialLine {
 /** What a form about a project's material takes over from it. */
 export const projectOf = ({ engineeringId, engineeringName, engineeringCode }: Engineering) => ({ engineeringId, engineeringName, engineeringCode })
 
-/** What was entered for one project is nothing for another. What was typed before any was known stays. */
+/** Whether a record moves from one project to another, which makes its lines worthless. Lines that were typed before it had a project stay. */
 export const leavesProject = ({ engineeringId }: { engineeringId?: string }, project: Engineering) =>
   Boolean(engineeringId) && engineeringId !== project.engineeringId
 

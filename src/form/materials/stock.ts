@@ -82,7 +82,7 @@ export const borrowing: Outlet = {
   given: { field: 'borrowQuantity', label: '借用数量' },
 }
 
-/** A new application is for the current project. What was chosen from another one's store stays there. */
+/** A new application is for the current project. When that changes, team and lines go: they belong to the former one. */
 export const applyFor =
   ({ lines }: Outlet) =>
   (project: Engineering, application: StockApplication) => ({
@@ -104,7 +104,7 @@ export function checkAsked(line: StockLine, { field, label }: Quantity) {
   line[field] = null
 }
 
-/** The same material may go to two buildings. */
+/** The lines with the same material, which may go to two buildings. */
 const sameMaterial = (lines: readonly StockLine[], line: StockLine) =>
   lines.filter(
     (other) =>
