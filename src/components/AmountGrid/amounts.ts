@@ -1,6 +1,6 @@
 import { cal, type Amount } from '@/common/cal'
 
-/** Whose figures a column holds, is up to the declaration. */
+/** The table's columns. Each declaration says whose figures are in which. */
 export type Column = 'C' | 'D' | 'E' | 'F'
 
 /** An amount of a declaration, with its figure in each column. The server knows these names. */
@@ -11,9 +11,9 @@ export interface AmountRow extends Partial<Record<Column, Amount>> {
   B: string
   /** The formula, such as "A = A1 + A2". */
   b?: string
-  /** The entries' field that holds it. */
+  /** The field of an entry that holds this amount. */
   prop: string
-  /** The same for entries of the last declaration, where it is another one. */
+  /** The field in the entries of the last declaration, where it has another name there. */
   preProp?: string
   placeholder?: string
 }
@@ -32,7 +32,7 @@ type Figures = (row: number) => number
 
 export interface Formula {
   row: number
-  /** The rows that call for it when they are edited. */
+  /** Rows whose change makes it worked out anew. */
   after: readonly number[]
   /** From the figures of the same column, and from the last declaration's in column D. */
   value: (now: Figures, before: Figures) => number
@@ -48,7 +48,7 @@ export interface AmountRules<Row extends AmountRow = AmountRow> {
   toCents: (value: number) => Amount
   /** The `type` of a column's entries. */
   types: Partial<Record<Column, string | number>>
-  /** What an amount becomes that the step before has left out. */
+  /** Stands for an amount that the step before has left empty. */
   missing?: Amount
 }
 
@@ -101,8 +101,8 @@ export function placeOwn({ types, missing = '' }: AmountRules, table: AmountRow[
 }
 
 /**
- * The entries of a step's columns: one for each category. Those that are stored already keep their ids.
- * Where the declaration has come back from a later step, that one starts anew from these figures: its own were for others.
+ * The entries of a step's columns: one for each category. Those that are stored already keep their ids. If the declaration has come
+ * back from a later step, the columns of that step take over these figures: its own belonged to the former ones.
  */
 export function entriesOf({ types }: AmountRules, table: readonly AmountRow[], columns: readonly Column[], stored: readonly AmountEntry[]): AmountEntry[] {
   const declared = table.filter(({ category, prop }) => category && prop)

@@ -17,7 +17,7 @@ test('two people put right what was found, each their own problem, also from the
   await showRectified()
   await expect.element(field('整改照片')).toHaveLength(1)
   await takeStep('提交')
-  // Only the other one is left.
+  // Only the other foreman's problem is left to put right.
   await openWhole()
   await expect.element(page.getByText('流程信息').last()).toBeVisible()
   await expect.element(page.getByText('添加照片')).not.toBeInTheDocument()

@@ -74,7 +74,7 @@ const qualityRows: Row<Disclosure>[] = [
   { label: '接受人(班组)', field: 'acceptBy', id: 'acceptById', control: 'people', multiple: true, required: true },
 ]
 
-/** In what the two sides differ. */
+/** In what disclosures of safety and of quality differ. */
 export const sides = {
   safety: {
     title: '安全交底',

@@ -32,7 +32,7 @@ export function useFlatTree<Item>({ read, multiple, foldAll, startsMarked, start
     open.value = new Set([...loneRoot(), ...opened, ...[...marked].flatMap(pathTo)])
   }
 
-  /** Shows only what matches; without a condition, the closed tree. Of that, a single choice stays in sight. */
+  /** Shows only what matches. Without a condition the tree closes again, except for the way to a single choice. */
   function find(matches?: (node: Node) => boolean) {
     if (!matches && !found.value) return
     const result = matches && search(nodes.value, matches)

@@ -55,7 +55,7 @@ export function useRowWindow<Row extends object>(rows: () => readonly Row[], scr
   const observer = new ResizeObserver(([entry]) => {
     const size = entry!.contentRect
     screen.value = size.height
-    // A pop-up that opens again may have lost its place.
+    // A pop-up that opens again may have lost its scroll position.
     follow()
     if (size.width === width) return
     width = size.width

@@ -9,9 +9,9 @@ export interface WriteOff {
   invoiceNumber: string
   totalPriceTax: Amount
   thisWriteOffAmount: Amount
-  /** By all payments, this one included. */
+  /** What all payments have written off, this one included. */
   alreadyWriteOffAmount: Amount
-  /** By the others. */
+  /** What the other payments have written off. */
   oldAlreadyWriteOffAmount: Amount
   unWriteOffAmount: Amount
   /** A photo names the record that it belongs to: the invoice, or this row. */

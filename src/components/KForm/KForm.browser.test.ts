@@ -63,7 +63,7 @@ test('a check marks what is wrong, and a mark goes as soon as its value is right
   await userEvent.click(page.getByText('用车事由'))
   await userEvent.keyboard('接')
   await expect.poll(marked).toEqual(['司机'])
-  // Emptied again it is the next check's business.
+  // Emptied again, the field is marked only by the next check.
   await userEvent.keyboard('{Backspace}')
   await expect.poll(() => car.use).toBe('')
   expect(marked()).toEqual(['司机'])
@@ -167,7 +167,7 @@ test('a select that is tapped before its list is in waits for it, and tries agai
   await userEvent.click(page.getByText('点按重试'))
   await expect.element(page.getByText('加载中...')).toBeVisible()
   answers[1]!.answer(yesNo)
-  // Few and short as they are, they stay where they are being looked for.
+  // Two short options would stand in the row itself, but the user has opened the sheet for them.
   await userEvent.click(page.getByRole('dialog').getByText('否'))
   expect(car.kind).toBe('0')
   await expect.element(page.getByRole('radio', { name: '否' })).toBeChecked()

@@ -12,13 +12,13 @@ let saving = false
 /** Saves the receipt in hand for later; it stays within reach of every page. */
 export async function saveForLater() {
   if (saving) return
-  // They would go with the page.
+  // Photos that haven't been sent would go with the page.
   if (unsentIn(store.materialScanData).length) return toast('有文件没有上传', { duration: 3000 })
   if (!store.materialScanData.engineeringId) return toast('请前往首页选择工程')
   endTyping()
   saving = true
   try {
-    // The page hands the receipt over as it changes.
+    // Lets the page put what was typed last into `store.materialScanData`.
     await nextTick()
     await loading(holdPage(saveAndLink(store.materialScanData)), '保存中...')
   } finally {
@@ -39,12 +39,12 @@ async function saveAndLink(receipt: MaterialReceipt) {
   lost.delete(deliveryManageId)
 }
 
-/** A receipt of what an earlier one, which is submitted, has left of the delivery. It stays on the phone that there was one. */
+/** A receipt for the rest of a delivery, after an earlier one was submitted for a part of it. Only the phone keeps the earlier one's id. */
 export interface InParts extends MaterialReceipt {
   receivedBefore?: MaterialReceipt['materialReceiveId']
 }
 
-/** Deliveries whose receipt may be from here though the page doesn't know it: its answer was lost, or the app ended before. */
+/** Deliveries for which this phone may have made a receipt without knowing its id: the answer was lost, or the app ended before. */
 const lost = new Set<string | undefined>()
 export const noteLost = ({ deliveryManageId }: MaterialReceipt) => void lost.add(deliveryManageId)
 

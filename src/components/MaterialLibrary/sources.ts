@@ -36,7 +36,10 @@ const favourites: Source = { ...own, name: '收藏夹', filter: { type: '1' }, h
 export const generalSources = [standard, approved, custom, usual, favourites]
 export const siteSources = [approved, monthly, standard, custom, usual, favourites]
 
-/** The group may keep its users to what a project has had approved; an approval form leaves just that out. */
+/**
+ * Leaves out the standard library where the company allows only what a project has had
+ * approved, and the approved materials on the form that asks for their approval.
+ */
 export const sourcesFor = (offered: readonly Source[], { hidesStandard = false, hidesApproved = false }) =>
   offered.filter((source) => !(hidesStandard && source === standard) && !(hidesApproved && source === approved))
 

@@ -63,7 +63,10 @@ export function useLibrary(offered: readonly Source[], { engineeringId, selectMa
     }
   }
 
-  /** Opens categories. Where there is only one way on, nobody has to tap it; who keeps the categories wants to see them. */
+  /**
+   * Opens categories, and those below as long as there is only one. Not in the custom
+   * library: its users edit the categories, and want to see them.
+   */
   function open(categories: readonly Category[]) {
     const below = categories.length ? childrenOf(categories.at(-1)) : tree.value
     path.value = [...categories, ...(isCustom.value ? [] : onlyWay(below, deepest - categories.length))]

@@ -11,9 +11,12 @@ export interface NoticeKind {
   punishmentPDF: ApiPath
   /** Page that opens what has to be put right. */
   form: Route
-  /** Those that weren't made with the app have a page of their own: the notice tells, or the record, which the to-do centre asks by this title. */
+  /**
+   * An inspection that was made on a PC opens another page. Whether it was: the notice's `source`
+   * tells, or its record, which the to-do centre looks up by this title.
+   */
   opens?: 'by source' | { title: string }
-  /** Its notices have numbers, and open the form by what one person has to put right: to answer it, or only to read. */
+  /** Its notices give their status as a number, and open the form of what one person has to put right: to answer it, or only to read. */
   tasks?: 'handle' | 'detail'
 }
 

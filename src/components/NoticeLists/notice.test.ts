@@ -18,7 +18,7 @@ const notice = (fields: Partial<Notice> = {}): Notice => ({
 })
 
 test.each<[string, NoticeHost, Partial<Notice>, string, object]>([
-  // What the row is comes before where it stands.
+  // The row's own flow counts more than the list it stands in.
   ['hot work', 'everyDay', { businessTypeCode: 'e_fire_work' }, 'useFire/add', { id: 'b', type: 'handle' }],
   ['formwork', 'hide', { businessTypeCode: 'tallTemplate' }, 'bigTemplate/add', { id: 'b', dataId: 'd', type: 'handle' }],
   [

@@ -39,7 +39,7 @@ export interface Notice {
 }
 
 type Texts = readonly (string | null)[] | null | undefined
-// Records of before may hold a problem that nobody has described.
+// Older records may hold a problem without a description.
 const numbered = (texts: Texts) => (texts ?? []).map((text, index) => `${index + 1}、${text ?? ''}`)
 
 /** The problems on a card: each in a line of its own, or all in one. */
@@ -78,8 +78,8 @@ export function rectificationStatus({ endStatus, flowStatus, teamFlowStatus }: N
 }
 
 /**
- * The page that a tap on a rectification opens. The first rule that fits decides: some rows have no say of their kind's.
- * Whose turn it is the record tells by then: the list may have stood open for long.
+ * The page that a tap on a rectification opens. Some flows have a page of their own, whichever list they stand in, so the first rule
+ * that fits counts. Whether it is the user's turn, the page finds out from the record: the list may be old.
  */
 export function formOf(notice: Notice, kind: NoticeKind): { route: Route; query: QueryInput } {
   const { businessTypeCode, businessTypeName, businessId, inspectId: id, dataId } = notice

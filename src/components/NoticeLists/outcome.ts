@@ -34,7 +34,7 @@ const phases: Readonly<Record<string, CardStatus>> = {
 }
 export function outcomeStatus({ status, flowStatus = '', teamFlowStatus = '', endStatus = '' }: Outcome): CardStatus | undefined {
   const said = flowStatus === 'over' ? (phases[teamFlowStatus] ?? ends[endStatus]) : phases[flowStatus]
-  // A save on the way leaves the status of a draft behind.
+  // `status` comes last: a save in a later step sets it back to that of a draft.
   return said ?? (status === '0' ? unsent : undefined)
 }
 /** Whether the user may still delete it. */
@@ -44,7 +44,7 @@ export const isRemovable = (row: Outcome) => !row.rectificationPunishResult && i
 export const resultOf = ({ rectificationPunishResult }: Outcome) => rectificationPunishResult
 
 interface OutcomeOptions<Row> {
-  /** Whether a card still tells what is planned; otherwise until there is a result. */
+  /** Whether a card still tells what is planned. Left out, it does so until there is a result. */
   isPlanned?: (row: Row) => boolean
   statusOf?: (row: Row) => CardStatus | undefined
 }

@@ -4,7 +4,7 @@ import { Line } from 'konva/lib/shapes/Line'
 import { mostBytes } from '@/common/chooseImage'
 import { localFile, type LocalFile } from '@/platform/files'
 
-/** In the units of what is drawn. So a drawing looks the same on every photo and every phone. */
+/** The board's width in the units of a drawing, whatever the photo and the phone: so a line looks the same on all of them. */
 const width = 390
 
 /** What the canvas of an iPhone can hold. */

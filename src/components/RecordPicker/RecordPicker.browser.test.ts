@@ -260,7 +260,7 @@ test('several rows are chosen from a list that grows, beside those chosen before
   await confirm('提交')
   expect((await answer)?.map(({ name, note }) => note ?? name)).toEqual(['已收 3 吨', '材料3', '材料4', '材料10'])
 
-  // Nothing of it is left at the next opening.
+  // The next opening begins without ticks.
   void picker.value!.showSeveral([])
   await expect.poll(cards).not.toHaveLength(0)
   await confirm('提交')

@@ -73,7 +73,7 @@ function record(node: EntryNode): ChosenPerson {
   }
 }
 
-/** The same for all places of a person. Someone without an account has no id, and still is somebody. */
+/** Tells who a node stands for: the same for all places of a person. Someone without an account has no id, and is known by the node itself. */
 export const whom = (node: EntryNode) => (isPerson(node.source) ? node.source.userId || node : node.id)
 
 /** What the ticked nodes stand for. */

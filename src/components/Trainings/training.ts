@@ -24,7 +24,7 @@ export interface Training extends InspectionRecord {
   qualityTrainContentList?: Problem[]
 }
 
-/** In what the two sides differ. */
+/** In what trainings of safety and of quality differ. */
 export const sides = {
   safety: {
     title: '安全培训',

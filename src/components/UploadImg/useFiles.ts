@@ -32,7 +32,7 @@ export function useFiles(
     { immediate: true },
   )
 
-  /** The entries themselves change: wherever the list has gone by the time that the answer is in, they are right. */
+  /** Changes the entries themselves, so that they are right wherever the list is when the answer comes. */
   async function upload(items: readonly FileRecord[]) {
     removed.value = undefined
     for (const item of items) item.unsent = 'sending'
