@@ -201,18 +201,18 @@ export function inspections({ problems: listKey, id: idKey, rectification, fits 
   const row = (record: Body) => {
     const problems = problemsOf(record)
     const { flowStatus, endStatus, source, createById, taskHandledById, createTime, processInstanceId } = record
-    // Neither is what has been sent back.
+    // A record that was sent back has a process, and is no draft.
     const isDraft = flowStatus === 'start' && !processInstanceId
     return {
       ...type.listed?.(record),
-      // A save on the way doesn't make it a draft again.
+      // A save in a later step doesn't make the record a draft again.
       ...{ flowStatus, endStatus: of(record).length ? '0' : endStatus, status: isDraft ? '0' : '1' },
       ...{ source, createById, taskHandledById, createTime },
       ...about(problems),
       ...standing(record),
       ...(type.planned && ['start', 'submit', 'handle'].includes(flowStatus) && { rectificationTeamName: type.planned(record) }),
       inspectId: record[idKey],
-      // What can be sent together with others.
+      // Drafts can be submitted together with others, and are named by this id then.
       contentId: isDraft ? problems[0]?.contentId : undefined,
       typeName: distinct(problems.map(({ typeName }) => typeName)).join() || type.name,
       rectificationName: targetOf(problems),

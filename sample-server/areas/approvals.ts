@@ -141,7 +141,7 @@ const devices = [
   device('打印机', 'SB-0107', 'A3 彩色激光', '2'),
 ]
 
-/** What the handler has handed out, and what has become of the node. */
+/** Notes in the record what the handler has handed out, and how far its flow is. */
 function settle(record: Body) {
   const { businessIds, businessMap, processNode } = record
   delete record.businessIds

@@ -93,7 +93,7 @@ function talk(body: Body, { user }: Call) {
 
 const column = (...entries: string[]) => entries.map((word, index) => ({ row: String(index + 1), word }))
 const word = (text: string) => [{ word: text }]
-/** What is on the photos, whatever they show. */
+/** What the assistant recognises on photos, by the kind of document. The photos themselves aren't looked at. */
 const found: Record<string, Body> = {
   vat_invoice: {
     InvoiceType: '普通发票',

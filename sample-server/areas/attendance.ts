@@ -6,7 +6,7 @@ import { allHours, hoursById, hoursIn, hoursOf, isRestDay, workedHours, type Hou
 import { approval, area, branch, by, day, Envelope, oneOf, person, records, Refusal, sent, when, type Body } from '../kit'
 import { monthRecord } from '../data/attendanceMonth'
 
-/** The applications say by themselves how far they are; the fields of other records don't exist here. */
+/** Applications tell how far they are in `auditStatus` alone: the flow's usual fields are left out. */
 function tellState(record: Body) {
   const { flowStatus, endStatus, processInstanceId } = record
   if (flowStatus === 'over') record.auditStatus = { '1': '2', '2': '-2', '3': '4' }[endStatus as '1']
@@ -120,7 +120,7 @@ const measure = ({ startTime, endTime, attendanceGroupConfigureId }: Body) => wo
 
 const application = (flowCode: string, name: string, rows: Body[], [list, detail, save, remove]: ApiPath[], { changed = tellState, ways = nodes } = {}) =>
   records({ list, detail, save, remove, flowCode, flow: { name, nodes: ways }, rows, filter, reply: 'record', changed })
-/** Whose post has no level asks the company. */
+/** Applications of people whose post has no level go to the company. */
 const byLevel = [oneOf('按岗位级别', branch('项目人员', [when('jobType', '=', '3')], ...nodes), branch('其他', [], approval('公司审批', by.people('赵铁柱'))))]
 
 export default area(

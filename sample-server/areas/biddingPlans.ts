@@ -70,7 +70,7 @@ const plans = records({
 
 export default area(plans, {
   [api.getBidPlanDetail](body, call) {
-    // To-do items know the flow's id.
+    // To-do items name a plan by the id of its category, which its flow goes by.
     const { id } = rows.find(({ biddingPlanCategory }: Body) => biddingPlanCategory.id === call.id) ?? call
     const { processParam, ...record } = plans[api.getBidPlanDetail]!(body, { ...call, id }) as Body
     return { ...record, biddingPlanCategoryVo: { ...record.biddingPlanCategoryVo, processParam } }

@@ -38,7 +38,7 @@ const received: Record<string, Body> = {
   single: { biddingChooseSupplierList: [bidder(0, 560_000), bidder(3, 1, '0')] },
 }
 
-/** One of them has nobody to talk to. */
+/** One supplier has no contacts. */
 const offered = suppliers.map((each) => ({
   ...each,
   businessScope: '专业承包，劳务分包',

@@ -36,7 +36,7 @@ const rowsOf = (agreed: Body[], ...reviewed: string[]) => [
   }),
   ...agreed.map((contract) => ({ ...contract, ...signed })),
 ]
-/** It waits for the archive, and has another name than the contract by now. */
+/** A correction of a contract's name, which waits for the archive. */
 const correctionOf = (contract: Body) =>
   sent({ ...contract, contractName: `${contract.contractName}（修正）`, signDate: '', modifiedFieldName: 'contractName' }, '李建军', 1)
 

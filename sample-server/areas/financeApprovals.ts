@@ -223,7 +223,7 @@ export default area(
     flowCode: 'purchase_pay',
     title: ({ procurementMethod }) => `材料${procurementMethod}支付`,
     flow: { name: '采购支付', nodes: [task('成本会计审批', finance, { phase: '1' }), approval('财务负责人审批', finance, { phase: '2' })] },
-    /** These records call it differently. */
+    /** These records write the field's name with a small "i". */
     view: ({ processInstanceId }) => ({ processinstanceId: processInstanceId, processInstanceId: undefined }),
     rows: ['采购', '租赁', '调拨'].map((method, index) => sent(purchase(`purchase${index + 1}`, method), '范仓实')),
   }),

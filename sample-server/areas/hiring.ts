@@ -128,7 +128,7 @@ function merged(name: ListName, before: Body[] = [], body: Body) {
 const emptyCard = () => ({ voraBaseJob: {}, sysUserJobList: [], certificateInformationList: [], voraHonorInfoList: [], definedFileInfoList: [] })
 
 defineDictionary('certificate_specialized', '1 建筑工程，2 市政工程，3 机电工程，4 土木建筑，5 专职管理，6 工程师，7 高级工程师')
-/** The type that each of them belongs to. */
+/** The certificate type of each of these subjects. */
 const typeOf = [0, 0, 0, 1, 2, 3, 3]
 dictionaryTree('certificate_specialized').forEach((subject, place) => (subject.parentNode = entryOf('certificate_type_new', typeOf[place]!).dictId))
 

@@ -67,7 +67,7 @@ function changed(record: Body) {
     for (const each of problems) each.flowStatus = status
   }
   if (record.teamFlowStatus === 'reply' || record.teamFlowStatus === 'review') {
-    // Sent back, it is with whoever has answered, and no draft of the permit again.
+    // A rectification that is sent back goes to whoever has answered it. The permit doesn't become a draft again.
     if (record.flowStatus === 'start') record.flowStatus = 'reply'
     if (record.flowStatus !== 'over' || record.processInstanceId) tell(record.flowStatus)
   } else if (record.flowStatus === 'over' && record.endStatus === '1' && !record.teamFlowStatus && problems.some(isOrdered)) {

@@ -14,7 +14,7 @@ const storey = (name: string, color: string, days: number, more: Body = {}): Bod
 const reported = (name: string, color: string, lagDays: number, more: Body = {}) =>
   storey(name, color, -20, { acceptanceId: newId(), actualFinishDate: day(-20 - lagDays), lagDays, fileInfoList: [photo], ...more })
 
-/** A group stands in the plan; its parts come by its task. */
+/** The parts of the plan's groups, which are asked for by the group's `taskId`. */
 const groups = new Map<string, Body[]>()
 function group(parts: Body[]) {
   const taskId = newId()

@@ -109,7 +109,7 @@ export default area({
   },
   [api.right_library_save]: ({ materialTypeId, materialEquipmentLibraryInfoList }) =>
     materialEquipmentLibraryInfoList.forEach((line: Material) => addMaterial(materialTypeId, line)),
-  // What is counted in pieces comes back.
+  // Material that is counted in pieces has to be returned.
   [api.right_library_detail]: ({ materialsEquipmentLibraryId: id }) => ({ ...find(id), isReturn: ['根', '个'].includes(find(id).materialUnit) ? '1' : '0' }),
   [api.right_library_update]: (body) => void Object.assign(find(body.materialsEquipmentLibraryId), body),
   [api.right_library_delete]: (_body, { id }) => void materials.splice(materials.indexOf(find(id)), 1),

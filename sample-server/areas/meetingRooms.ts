@@ -27,7 +27,7 @@ const booking = (room: number, distance: number, from: string, to: string, confe
 })
 
 const bookings: Body[] = [
-  // The messages name it.
+  // A message in notices.ts is about this booking.
   booking(0, 1, '14:00', '16:00', '月度生产例会', '周明远', { id: '1' }),
   booking(0, 1, '09:00', '10:30', '安全专题会'),
   booking(0, 0, '08:00', '09:30', '经营分析会', '林国栋'),

@@ -62,7 +62,7 @@ const type = records({
   changed: ({ recoverList }) => recoverList.forEach((finding: Body) => (finding.id ||= newId())),
   rows,
 })
-// Its flow has an id of its own for it.
+// The flow knows each inspection by an id of its own.
 for (const row of rows) row.inspectionRectificationChargeId = newId()
 
 const detail: Handler = ({ id, inspectionRectificationChargeId: chargeId }, call) => {

@@ -227,7 +227,7 @@ export default area(
     ],
   }),
   {
-    /** A plan tells its flow in its category. */
+    /** The flow's fields of a plan stand in its category. */
     [api.purchasePlan_get](body, call) {
       const { processMessagesList: _, processParam, processInstanceId, processNode, taskHandledById, ...found } = planDetail(body, call) as Body
       const { id, planCategory, planCategoryCode, planCompleteDate, preparedBy, preparedById, purchasePrincipalBy, purchasePrincipalById } = found

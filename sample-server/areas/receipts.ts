@@ -5,7 +5,7 @@ import { approval, area, by, defineFlow, matches, newId, page, person, photo, re
 
 const rows: Body[] = []
 
-/** What was refused or withdrawn brings nothing. */
+/** The receipts that count, without those that were refused or withdrawn. */
 const valid = () => rows.filter(({ endStatus }) => endStatus !== '2' && endStatus !== '3')
 const submitted = () => valid().filter(({ status }) => String(status) === '1')
 
@@ -51,14 +51,14 @@ export function totals(purchasePlanCategoryInfoId: string, receipts = valid()) {
 
 export const totalsForSupplier = (purchasePlanCategoryInfoId: string) => totals(purchasePlanCategoryInfoId, submitted())
 
-/** Suppliers go on writing notes. */
+/** The lines of all delivery notes; suppliers may write more at any time. */
 const delivered = () => deliveries.flatMap(({ deliveryManageDetailList }) => deliveryManageDetailList as Body[])
 /** A delivery's line as it is to be received. */
 const receivable = ({ thisDeliveryNumber, ...line }: Body) => ({
   ...line,
   deliveryQuantity: thisDeliveryNumber,
   ...totals(line.purchasePlanCategoryInfoId),
-  // The order may have been closed by what the receipt itself says.
+  // Concrete never goes into the store. For all else the receipt decides.
   isIntoStorage: line.type === '3' ? '0' : null,
 })
 

@@ -62,7 +62,7 @@ duty('e_temporary_worker_management_apply_wait', '零工派工确认', job.id, c
 export default area({
   [api.dailyReport_getDataInfo]: () => ({
     ...report,
-    // A record that answers a row has its id.
+    // A piece of work counts as done once the app has sent a record with its `contentId`.
     contentList: report.contentList.map((work: Body) => ({
       ...work,
       ...(hasReceived((body, path) => body?.contentId === work.contentId && !path.startsWith('/dailyReport/')) && { completionStatus: '1' }),

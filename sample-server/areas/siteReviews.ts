@@ -8,7 +8,7 @@ import { approval, area, by, day, defineFlow, newId, pdf, person, photo, project
 const { engineeringName, engineeringFullName, engineeringAddress, engineeringType } = projects[0]!
 const project = projectOf(0)
 
-/** What is made at a PC and looked at here. */
+/** The flow of what is made on a PC and reviewed in the app. */
 const review = (reviewer = '冯技明') => [approval('技术部审核', by.people(reviewer)), approval('安全主管审批', by.people('郑守成'))]
 
 /** These records call their end by a name of their own. */

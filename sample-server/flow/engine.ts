@@ -22,7 +22,7 @@ export interface Task {
   process: Process
   node: FlowNode
   handler: Assignee
-  /** Whose turn it is afterwards, before the node is through. */
+  /** Others who handle the same node after this task, one after the other. */
   next: Assignee[]
   createTime: string
   deadline: string
