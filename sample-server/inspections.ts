@@ -326,5 +326,5 @@ export const defineRectification = (formCode: string, name: string) =>
     ],
   })
 export const answersOnly = { refuse: false, transfer: false, afterAdd: false, recall: false } as const
-/** A step that the form itself asks for, with 保存 and 提交. */
+/** The `actions` of a step that has none of an approval's: its form offers 保存 and 提交. */
 export const plainStep = { ...answersOnly, agree: false } as const

@@ -58,7 +58,7 @@ export async function test(request: Request) {
   if (pathname === '/sample/answer') orders.push((await request.json()) as Told)
   if (pathname === '/sample/release') {
     held.splice(0).forEach((letGo) => letGo())
-    // A request may still be on its way.
+    // Also for requests that haven't arrived yet.
     for (const order of orders) order.held = false
   }
   if (pathname !== '/sample/requests') return Response.json({})

@@ -11,7 +11,7 @@ defineFlow('e_fire_work', {
   nodes: [approval('项目经理审批', by.people('周明远')), task('安全员监护', by.field('safetyPersonId'), { actions: plainStep })],
   titles: { safetyPersonId: '安全员' },
 })
-// Whoever follows up starts it with their answer.
+// Begins with the first answer of whoever follows up.
 defineFlow('e_rectification_task_5', {
   name: '动火整改',
   nodes: [approval('整改复核', by.field('safetyPersonId'), { phase: 'review' })],

@@ -18,7 +18,7 @@ const project = (index: number, name: string, fullName: string, address: string,
     assignDeptName: `${team}项目部`,
     status: '1',
     isTemporaryWorkerSelect: '1',
-    // One has no code to collect money with.
+    // The third project has no code to collect fines with.
     qrCode: index === 2 ? [] : [photo],
     engineeringBuildingInfoList: ['1#楼', '2#楼', '3#楼', '地下室'].map((buildingName, place) => ({
       id: `5531000000000${String(index).padStart(2, '0')}00${place + 1}`,

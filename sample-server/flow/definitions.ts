@@ -111,7 +111,7 @@ const post = (jobName: string) => {
   return { id: holders.map(({ jobId }) => jobId).join(), jobCode: holders[0]!.jobCode, jobName, typeId: '0' }
 }
 
-/** Who handles a node. What stands in a field of the record is named by that field. */
+/** Who handles a node: people by name, the holders of posts, or those in a field of the record. */
 export const by = {
   people: (...names: string[]): Assignment => ({ assignedType: 'ASSIGN_USER', assignedUser: names.map(user) }),
   /** The holders of posts; who submits picks among them. */
@@ -164,7 +164,7 @@ export const whenField = (field: string, compare: string, other: string): Condit
 /** Holds for processes of these people, or of someone in these departments. */
 export const whenBy = (...initiators: { type: 'user' | 'dept'; id: string }[]) => when('', '=', initiators, 'User')
 
-/** One way of a fork. All conditions must hold; groups say it otherwise. Without any it is the way for the rest. */
+/** One way of a fork. All its conditions must hold, unless they come in `groups`. Without conditions it is taken when no other way is. */
 export function branch(name: string, conditions: Condition[] | Pick<NodeProps, 'groups' | 'groupsType'>, ...nodes: FlowNode[]) {
   const all: NodeProps = { groups: Array.isArray(conditions) && conditions.length ? [{ groupType: 'AND', conditions }] : [], groupsType: 'AND' }
   return node('EMPTY', name, Array.isArray(conditions) ? all : conditions, { children: chain(nodes) })

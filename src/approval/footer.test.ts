@@ -189,7 +189,7 @@ test('a form offers other actions than usual, of those that the node permits', (
   const labels = (actions?: ActionKey[]) => open(atNode, { actions }).footer.view.value
   const keys = ({ bar, more }: ReturnType<typeof labels>) => [...more, ...bar].map(({ key }) => key)
   expect(keys(labels(['transfer', 'afterAdd']))).toEqual(['transfer'])
-  // Without any, the form sends itself.
+  // A node without actions has the form's own buttons.
   expect(keys(labels([]))).toEqual(['save', 'submit'])
 })
 

@@ -36,9 +36,9 @@ export interface CancelRequest {
 /** What the server says of such a cancellation; "1" is yes. */
 export interface CancelRules {
   allowCancel?: string
-  /** It needs an approval of its own. */
+  /** The cancellation needs an approval of its own. */
   allowApprove?: string
-  /** It needs a reason. */
+  /** The cancellation needs a reason. */
   allowCause?: string
 }
 

@@ -40,7 +40,8 @@ export function deriveAmounts(invoice: InvoiceAmounts, changed: InvoiceField) {
     settle(derived, cal.accSub(total, derived), total)
   }
   if (from === 'taxAmount' && isGiven(taxAmount)) {
-    // A tax that is corrected by a cent leaves the rest: invoices are that much off what follows from their rate. At a rate of 0 the tax tells nothing.
+    // A correction of the tax by a cent changes nothing else: invoices are that much off what follows
+    // from their rate. At a rate of 0 the tax tells nothing about the net amount.
     const isTyped = changed === 'tax' || Math.abs(cal.accSub(taxAmount, taxAmountOld || 0)) > 0.01
     if (!isTyped || !rate) return
     const derived = toCents(cal.accDiv(taxAmount, rate))

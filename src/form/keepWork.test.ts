@@ -140,7 +140,7 @@ test('a save stores what was sent, and not what is typed meanwhile', async () =>
   type({ work: '浇筑、养护' })
   await saved
   endApp()
-  // It goes on as the draft that it is.
+  // A new record that was saved comes back as its stored draft.
   expect([await open(), record.value]).toEqual([restored, { ...server, work: '浇筑、养护' }])
 })
 

@@ -168,7 +168,10 @@ export function useRecordForm<R extends object>(options: RecordFormOptions<R>) {
     ...sending,
     /** What the user reads above the form that was found again. */
     notice: kept.notice,
-    /** For a page whose record another page sends: no answer came there. If the user doesn't find it in the list, the form comes back as it was. */
+    /**
+     * For a page whose record another page sends, when no answer came there: if the user
+     * doesn't find it in the list, the form comes back as it was.
+     */
     noteUnanswered: kept.noteUnanswered,
     /** For a page that sends its record by itself: there is nothing left to keep of it. */
     noteStored: () => kept.stored(),

@@ -30,7 +30,7 @@ async function askOnce(permission: keyof typeof tips, read: () => Promise<string
   const hide = asks ? showTip(...(tips[permission] as [string, string])) : undefined
   await ask().finally(hide)
   if ((await read()) === 'granted') return true
-  // The user has seen no question when the system refuses by itself.
+  // The system may refuse without a question. Then the user learns of it only here.
   if (await openDialog({ content: '权限已经被拒绝，请前往设置中开启', confirmText: '去设置' })) await openAppSettings()
   return false
 }

@@ -26,7 +26,7 @@ export function useSecondTaps() {
       event.preventDefault()
     } else if (event.type === 'click') first = { x, y, at, thing: thingAt(x, y) }
   }
-  // A click that comes from the keyboard (`detail` is 0) has no place on the screen.
+  // A click that comes from the keyboard (`detail` is 0) has no place on the screen, and always counts.
   const onClick = (event: MouseEvent) => event.detail && endSecond(event)
   onMounted(() => {
     addEventListener('click', onClick, true)

@@ -81,7 +81,7 @@ function findForm(businessCode: string): { code: string; form?: Target } {
 /** The approval of a cancellation runs under the codes of both flows, joined. */
 const isCancellation = (code: string) => Object.keys(forms).some((first) => code.startsWith(`${first}_`) && Object.hasOwn(forms, code.slice(first.length + 1)))
 
-/** The flow codes of plans end with a category, which doesn't change their form. */
+/** The flow codes of plans name a category, which doesn't change their form. */
 function withoutCategory(code: string) {
   if (code === 'e_engineering_plan_category1_detailed') return code
   if (code.includes('e_engineering_plan_category')) return 'e_engineering_plan_category'

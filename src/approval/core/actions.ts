@@ -84,7 +84,7 @@ export function footerView(state: HandleQuery, inputs: FooterInputs, table: read
     nodeAction('agree'),
     urge(detail && state.urgeProcessVisible),
     cancel((detail && state.cancelVisible) || inputs.cancelObj?.isCancel),
-    // Also without a flow: what was typed must not be lost.
+    // 保存 is offered also where no flow can be started: what was typed must not be lost.
     button('save', inputs.savePlaceholder || '保存', isPlain && inputs.isSave, inputs.saveDisabled),
     button('submit', inputs.submitPlaceholder || '提交', canSubmit && !(left && inputs.noSubmit)),
   ].flat()

@@ -10,7 +10,7 @@ const formats: Readonly<Record<DateType, string>> = {
   time: 'HH:mm',
 }
 
-/** A time of day as a time of some day. */
+/** Reads a date or a time. A time of day gets some date, because `dayjs` needs one. */
 const read = (text: string | null | undefined, type: DateType) => {
   const moment = dayjs(text && type === 'time' ? `2000-01-01 ${text}` : text || Number.NaN)
   return moment.isValid() ? moment : undefined

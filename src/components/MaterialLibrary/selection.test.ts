@@ -11,7 +11,7 @@ test.each([
   ['knows a material from another source by its id, a number or a text', [7, 'a', '7'], ['a']],
 ])('a selection %s', (_, taps, left) => {
   const selection: Selection = new Map()
-  // Each list brings rows of its own.
+  // Each list brings the same material as another object.
   for (const id of taps) toggle(selection, row(id))
   expect(ids(selection)).toEqual(left)
 })

@@ -32,7 +32,7 @@ const own = { tree: api.materialEquipment_type_list, list: api.materialEquipment
 const usual: Source = { ...own, name: '常用', filter: { type: '0' }, hint: '提交过的工料机会出现在这里' }
 const favourites: Source = { ...own, name: '收藏夹', filter: { type: '1' }, hint: '点亮星标的工料机会出现在这里' }
 
-/** For who asks for material in general, and for who says what a site needs now. */
+/** Where to choose from in a general request for material, and in one for what a site needs now. */
 export const generalSources = [standard, approved, custom, usual, favourites]
 export const siteSources = [approved, monthly, standard, custom, usual, favourites]
 

@@ -26,7 +26,7 @@ export function useMaterials({ source, library, path, isList }: Library, enginee
         ...source.value!.filter,
         ...source.value!.listFilter,
       })
-      // A star changes in its row.
+      // Reactive, because a tap on the star changes the material itself.
       return { ...reply, data: reply.data?.map((material) => reactive({ ...material, ...source.value!.mark })) }
     },
   })

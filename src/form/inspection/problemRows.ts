@@ -17,7 +17,7 @@ export const descriptionRow = { label: '问题描述', field: 'problemDescriptio
 export const orderRow = { label: '是否下发整改', field: 'whetherRectification', control: 'select', options: yesNoList, required: true } satisfies Row<Problem>
 
 const kindsOfPunishment = dictionaryOptions('engineering_punishment')
-/** One choice, among which is no punishment. */
+/** How the team is punished, with "not at all" among the choices. */
 export const punishmentRow = {
   label: '是否处罚',
   field: 'whetherPunishment',

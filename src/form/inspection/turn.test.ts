@@ -33,7 +33,7 @@ test.each<[phase: Inspected['phase'], who: string, about: string | undefined, mo
   ['review', 'reviewer', all],
   ['review', 'a', undefined],
   ['review', 'a', undefined, { people: { ...people, deputy: 'a' } }],
-  // One person has the task, not any of several.
+  // Each entry of a list is a single id, so this one names nobody.
   ['review', 'reviewer', undefined, { people: { review: ['you,reviewer'] } }],
   ['review', 'reviewer', undefined, { onlyRecord: true }],
   ['report', 'handler', all],

@@ -76,7 +76,7 @@ export const applicantRows = [
   { label: '申请日期', field: 'applyDate', placeholder },
 ] as const satisfies readonly Row<Demand>[]
 
-/** Each post of the signed-in user has its department. */
+/** The departments of all posts that the signed-in user holds. */
 export const departmentsOfUser = () => store.user.userInfo?.sysUserJobList?.map(({ deptName }) => deptName).join()
 
 /** What the signed-in user begins with. */

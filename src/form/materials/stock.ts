@@ -55,7 +55,7 @@ interface Quantity {
   label: string
 }
 
-/** A way out of the store: how it is called, and where its records have what both have. */
+/** Picking or borrowing, the two ways out of the store: what each is called, and which fields hold what both have. */
 export interface Outlet {
   word: string
   lines: 'inventoryPickingList' | 'detailList'
@@ -117,7 +117,7 @@ const sameMaterial = (lines: readonly StockLine[], line: StockLine) =>
 export const givenOf = (lines: readonly StockLine[], line: StockLine, { field }: Quantity) =>
   sameMaterial(lines, line).reduce((total, each) => cal.accAdd(total, each[field]), 0)
 
-/** The same for what is handed out, which also tells what is left. */
+/** Refuses to hand out more than the store has, and notes in all lines of the material what is left. */
 export function checkGiven(line: StockLine, given: Quantity, lines: readonly StockLine[]) {
   const { field, label } = given
   const stock = line.inventoryQuantity ?? 0
