@@ -8,7 +8,7 @@ import '@/pageSource'
 import { startSession } from '@/account/session'
 import { getEngineerAppList, WAITING_LIST } from '@/api'
 import { post, RequestError, type ApiPath } from '@/common/request'
-import { openPage, restartAt, type QueryInput, type Route } from '@/platform/pages'
+import { openPage, pages, restartAt, type QueryInput, type Route } from '@/platform/pages'
 import { ui } from '@/platform/ui'
 import { keep, store, type Engineering, type TodoRow, type User } from '@/store'
 import { openRow } from '@/todo/navigator'
@@ -107,6 +107,9 @@ export async function takeStep(action: string, fillIn?: string | (() => Promise<
   await agree()
   await expect.element(page.getByText('提交成功')).toBeVisible()
 }
+
+/** The form has closed, once the user could read that it is stored. Only the page below is left. */
+export const formClosed = () => expect.poll(() => pages).toHaveLength(1)
 
 /** Sends a record back to an earlier step. */
 export const sendBack = (opinion: string, to = '发起人') =>

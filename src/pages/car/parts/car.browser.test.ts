@@ -2,7 +2,7 @@ import { page, userEvent } from 'vitest/browser'
 import { beforeEach, expect, test } from 'vitest'
 import { addOrEditCar, assignVehicle, getAppCarList, returnVehicle } from '@/api'
 import { post } from '@/common/request'
-import { agree, answerWith, button, freshServer, requestsOf, showPage, signIn, submit, takeStep } from '../../../../tests/screen'
+import { agree, answerWith, button, formClosed, freshServer, requestsOf, showPage, signIn, submit, takeStep } from '../../../../tests/screen'
 import { flowOf, type Application } from './car'
 
 beforeEach(freshServer)
@@ -31,6 +31,7 @@ test('a dispatched car is returned by its driver, and the return confirmed', asy
   await userEvent.click(page.getByText('专职驾驶员'))
   await userEvent.click(button('确认'))
   await takeStep('提交')
+  await formClosed()
   const [dispatch] = await requestsOf<{ vehicles: object[] }>(assignVehicle)
   expect(dispatch!.vehicles).toEqual([expect.objectContaining({ licensePlateNumber: '浙A·61T28', driver: '何安平' })])
 
@@ -46,6 +47,7 @@ test('a dispatched car is returned by its driver, and the return confirmed', asy
   await userEvent.click(page.getByText(new Date().getHours() < 12 ? '09时' : '13时').last())
   await userEvent.click(button('确定'))
   await submit()
+  await formClosed()
   const [sent] = await requestsOf<{ vehicleReturnInfo: object[] }>(returnVehicle)
   expect(sent?.vehicleReturnInfo).toEqual([
     expect.objectContaining({ driver: '何安平', departOdometer: 1000, tollCharge: 12.25, departTime: expect.stringMatching(/ \d\d:\d\d:00$/) }),
@@ -54,6 +56,7 @@ test('a dispatched car is returned by its driver, and the return confirmed', asy
   await signIn('manager')
   await open({ flowStatus2: 'audit' })
   await takeStep('同意')
+  await formClosed()
   const { data } = await post<Application[]>(getAppCarList, { noPage: true })
   expect(data.some(({ flowStatus2 }) => flowStatus2 === 'over')).toBe(true)
 })

@@ -12,6 +12,7 @@ import {
   chooseProject,
   chooseToday,
   field,
+  formClosed,
   freshServer,
   openWaiting,
   requestsOf,
@@ -69,10 +70,12 @@ test('four users take a payment from its start to the archive, whose next one is
   await userEvent.click(page.getByText('从相册选图'))
   await expect.element(page.getByRole('button', { name: '查看照片1' })).toBeVisible()
   await takeStep('提交')
+  await formClosed()
   expect(await requestsOf(teamProcess_upload)).toHaveLength(1)
 
   await openWaiting('众诚', 'manager')
   await takeStep('同意')
+  await formClosed()
   expect(await requestsOf(teamProcess_upload_audit)).toHaveLength(1)
 
   await openWaiting('众诚', '韩预珍')
@@ -87,10 +90,12 @@ test('four users take a payment from its start to the archive, whose next one is
     .poll(() => [amount('本期奖罚扣款(元)'), amount('本期应付进度款(元)'), amount('累计至本期未付进度款(元)')])
     .toEqual(['69.50', '3702.68', '6,767.37'])
   await takeStep('提交')
+  await formClosed()
 
   for (const user of ['manager', '赵铁柱', 'manager']) {
     await openWaiting('众诚', user)
     await takeStep('同意')
+    await formClosed()
   }
   const [prepared, audited] = await requestsOf<{ declarationDetails: object[] }>(teamProcess_edit)
   expect(prepared!.declarationDetails).toMatchObject([
@@ -148,6 +153,7 @@ test('a payable typed over is still there when the declaration comes back', asyn
     本期应付进度款: '750',
   })
   await takeStep('提交')
+  await formClosed()
 
   await openWaiting('第3期', 'manager')
   await sendBack('请附计算书', '编制')
@@ -160,6 +166,7 @@ test('a payable typed over is still there when the declaration comes back', asyn
   // The audit that was broken off has left no amounts behind.
   await fill({ 本期应付进度款: '700' })
   await takeStep('提交')
+  await formClosed()
   await openWaiting('第3期', 'manager')
   await expect.poll(() => amount('本期应付进度款(元)')).toBe('700')
 })

@@ -10,6 +10,7 @@ import {
   chooseToday,
   enter,
   field,
+  formClosed,
   freshServer,
   openWaiting,
   requestsOf,
@@ -42,8 +43,10 @@ test('what a team is still paid follows from its payments, and from the rewards 
   await chooseToday('实际编制完成日期')
   await attachPapers()
   await takeStep('提交')
+  await formClosed()
   await openWaiting('班组结算：宁波力行', 'manager')
   await takeStep('同意')
+  await formClosed()
   const bodies = await requestsOf<{ declarationDetails: object[] }>(teamSettle_pre)
   const settled = { category: '2', businessType: '2', deductAgencyFee: '150.00', rewardsFines: '-10.00', payables: '970.00', qualityGuaranteeDeposit: '70.00' }
   for (const [index, { declarationDetails }] of bodies.entries())
@@ -73,8 +76,10 @@ test('a settlement that is started on the phone knows what was paid before', asy
   await userEvent.click(page.getByText('从相册选图'))
   await expect.element(page.getByRole('button', { name: '查看照片1' })).toBeVisible()
   await takeStep('提交')
+  await formClosed()
   await openWaiting('班组结算：宁波力行', 'manager')
   await takeStep('同意')
+  await formClosed()
 
   await openWaiting('班组结算：宁波力行', '韩预珍')
   const amounts = { '剩余应扣代工费(元)': '50', '结算合同内产值(元)': '400000', '结算合同内产值支付比例(%)': '95' }
