@@ -177,7 +177,7 @@ export function handleTask(process: Process, user: Person, params: Params, { tas
   settle(process)
 }
 
-/** Whoever has the first task agrees. */
+/** For sample rows: whoever has the first open task agrees. */
 export function agreeForSample(process: Process) {
   const [task] = waitingTasks(process)
   if (task) handleTask(process, personById(task.handler.id)!, {}, { taskId: task.taskId, choose: () => [] })

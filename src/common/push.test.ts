@@ -117,7 +117,7 @@ test.each<[string, User, Route[], object, string[]]>([
   vi.advanceTimersByTime(200)
   vi.useRealTimers()
   expect(routes()).toEqual(expected)
-  // The to-do centre opens it, after a new sign-in too.
+  // The item is kept for the to-do centre, which opens it also after a new sign-in.
   expect(store.payloadInfo.id).toBe('7')
   if (!user.token) expect(setBadge).toHaveBeenCalledWith(0)
 })

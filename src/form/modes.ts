@@ -35,7 +35,7 @@ interface Rule<R> {
   drafts?: 'app' | 'pc' | 'pc, told to the initiator'
   /** Phases that only a PC can handle. */
   pcPhases?: readonly string[]
-  /** A present handler may act on a draft too. */
+  /** Whoever handles the record now may do so also while it is at its start. */
   untilOver?: boolean
   /** Phases in which nothing is left to do. */
   ends?: readonly string[]

@@ -88,12 +88,12 @@ export const newDemand = () => ({
   purchasePlanCategoryInfoList: [{}],
 })
 
-/** A demand is for the current project; its lines know what that one has. */
+/** Puts a demand on the current project. Lines go when that changes: they tell what the former one has. */
 export const demandFor = (project: Engineering, demand: Demand) => ({
   ...projectOf(project),
   ...(leavesProject(demand, project) && { purchasePlanCategoryInfoList: [{}] }),
 })
-/** What a site needs is also taken to its address. */
+/** The same for what a site needs, which also names the address that it is taken to. */
 export const siteDemandFor = (project: Engineering, record: Demand) => ({
   ...demandFor(project, record),
   engineeringAddress: project.engineeringAddress,
