@@ -15,7 +15,7 @@ export interface Acceptance extends InspectionRecord {
   /** The rectification that came out of it. */
   dataId?: string
   fileInfoList?: FileRecord[] | null
-  /** Stored problems that were taken out: some servers forget only those. */
+  /** Stored problems that were taken out. Servers that have the field, empty or not, forget only those. */
   deleteProblemIdList?: string[] | null
 }
 

@@ -55,7 +55,7 @@ test('a dormitory check that is saved twice is one record, and keeps its problem
 test('the server is told which stored problem was taken out', async () => {
   await signIn('engineer')
   const problems = ['1', '2'].map((problemId) => ({ problemId }))
-  const draft = { inspectId: '1', engineeringId: '1', createById: store.user.userId, deleteProblemIdList: [], dormitoryContentList: problems }
+  const draft = { inspectId: '1', engineeringId: '1', createById: store.user.userId, deleteProblemIdList: null, dormitoryContentList: problems }
   await answerWith(getInspectInfo, { answer: { data: draft } })
   showPage('/pages/securityMgmt/dormitory/add', { source: '1', id: '1', type: 'handle' })
   await userEvent.click(page.getByRole('button', { name: '删除' }).first())
