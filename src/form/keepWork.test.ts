@@ -1,5 +1,6 @@
 import { effectScope, ref, type EffectScope, type Ref } from 'vue'
 import { beforeEach, expect, test, vi } from 'vitest'
+import { lastKeptPage } from '@/common/interruptedForms'
 import { RequestError } from '@/common/request'
 import { unsentFile } from '@/common/unsentFiles'
 import { goBack, openPage, pages, restartAt, usePageSource } from '@/platform/pages'
@@ -38,8 +39,8 @@ let record: Ref<Log>
 let scope: EffectScope
 let kept: ReturnType<typeof useKeptWork<Log>>
 
-/** Opens the log's form, as far as what is kept sees of it. Tells what the user reads. */
-async function open(id?: string) {
+/** Opens the log's form, as far as what is kept sees of it. Nothing has come of its record yet. */
+function enter(id?: string) {
   vi.stubGlobal('document', (screen = newScreen()))
   restartAt('/pages/index/index')
   openPage('/pages/taskArrange/add', { id })
@@ -55,6 +56,10 @@ async function open(id?: string) {
       fill: (fields) => void Object.assign(record.value, fields),
     }),
   )!
+}
+/** Tells what the user reads once the form is there. */
+async function open(id?: string) {
+  enter(id)
   const found = id ? server : await kept.draft(async () => server)
   kept.replace(found ? textsOf(found) : {})
   record.value = { ...(found ?? { weather: '晴' }) }
@@ -127,6 +132,25 @@ test('what came back does so again, though nobody has touched it', async () => {
     endApp()
     expect([await open('1'), record.value.work]).toEqual([restored, '浇筑'])
   }
+})
+
+test('what a form fills in late, while its user scrolls, is nobody’s work', async () => {
+  await open('1')
+  screen.dispatchEvent(new Event('pointerdown'))
+  record.value.weather = '雨'
+  endApp()
+  expect(lastKeptPage()).toBeUndefined()
+})
+
+test('no start leads back to a form that was left before it was there, and its work waits', async () => {
+  await open('1')
+  type({ work: '浇筑' })
+  endApp()
+  expect(lastKeptPage()?.query).toEqual({ id: '1' })
+  enter('1')
+  leave()
+  expect(lastKeptPage()).toBeUndefined()
+  expect([await open('1'), record.value.work]).toEqual([restored, '浇筑'])
 })
 
 test('a save stores what was sent, and not what is typed meanwhile', async () => {

@@ -44,7 +44,7 @@ export function useKeptWork<R extends object>({ idKey, isNew, stepOf, fields, fi
   const messages = ref<string[]>([])
   /** The record is in, and hasn't been submitted. */
   let isOpen = false
-  /** Until the first touch the form may go on filling itself in: what changes from there on is the user's work. */
+  /** Until the first tap or key the form may go on filling itself in: what changes from there on is the user's work. */
   let isTouched = false
   let untouched: Texts = {}
   /** What the form itself had in the fields that kept work has replaced. */
@@ -64,7 +64,8 @@ export function useKeptWork<R extends object>({ idKey, isNew, stepOf, fields, fi
     }
   }
   function touch() {
-    if (!isTouched) untouched = now().untouched
+    if (!isOpen || isTouched) return
+    untouched = now().untouched
     isTouched = true
   }
 
@@ -163,13 +164,16 @@ export function useKeptWork<R extends object>({ idKey, isNew, stepOf, fields, fi
 
   const listeners = new AbortController()
   const { signal } = listeners
-  for (const event of ['pointerdown', 'keydown', 'input']) document.addEventListener(event, touch, { capture: true, signal })
+  // Scrolling is none of them.
+  for (const event of ['click', 'keydown', 'input']) document.addEventListener(event, touch, { capture: true, signal })
   document.addEventListener('visibilitychange', () => document.visibilityState === 'hidden' && write(), { signal })
   onScopeDispose(() => {
     listeners.abort()
-    if (!isOpen) return
-    const isKept = arePagesTaken() || hasSignInEnded() || isUnanswered || unsentIn(fields()).length
-    isKept ? write() : forgetKept(key)
+    const isTaken = arePagesTaken() || hasSignInEnded()
+    if (isOpen) return isTaken || isUnanswered || unsentIn(fields()).length ? write() : forgetKept(key)
+    // Who goes back before the form is there hasn't seen his work. But its record may be gone: no start leads back to it.
+    const kept = readKept(key)
+    if (kept && !isTaken) writeKept(key, { ...kept, page: undefined })
   })
 
   return {
