@@ -6,6 +6,7 @@ import { render } from 'vitest-browser-vue'
 import * as api from '@/api'
 import { post, RequestError } from '@/common/request'
 import ListCom from './ListCom.vue'
+import { button, buttons } from '../../../tests/screen'
 import type { PlanRecord } from './planItems'
 
 vi.mock('@/common/request', { spy: true })
@@ -66,7 +67,6 @@ function draw(planType: string, record: PlanRecord = {}, type = 'edit') {
   )
   return { query, checkedAll, plan }
 }
-const button = (name: string | RegExp) => page.getByRole('button', { name })
 const tap = (text: string | RegExp) => userEvent.click(page.getByText(text))
 
 test('a saved plan opens with its items ticked, and holds what the screen shows', async () => {
@@ -85,7 +85,7 @@ test('a saved plan opens with its items ticked, and holds what the screen shows'
     ['1', '2024-03-04', 'u2'],
     ['2', '2024-03-16', 'u1'],
   ])
-  expect(button(/责任人/).elements()).toHaveLength(2)
+  expect(buttons(/责任人/).elements()).toHaveLength(2)
   expect(checkedAll.value).toBe(false)
 
   await tap('全选')

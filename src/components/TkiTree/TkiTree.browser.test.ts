@@ -6,6 +6,7 @@ import * as api from '@/api'
 import { get, post, RequestError } from '@/common/request'
 import { pages, pressBack, usePageSource } from '@/platform/pages'
 import { store } from '@/store'
+import { button } from '../../../tests/screen'
 import type { Person } from '@/common/people'
 import type { Department } from './people'
 import TkiTree from './TkiTree.vue'
@@ -67,7 +68,6 @@ const rows = () =>
     .elements()
     .map((row) => row.textContent!.trim())
 const seen = (...names: string[]) => expect.poll(() => rows().map((row) => row.split('（')[0])).toEqual(names)
-const button = (name: string | RegExp) => page.getByRole('button', { name })
 
 const whole = ['示例建设集团', '工程管理中心', '云湖花园项目部']
 
@@ -155,7 +155,7 @@ test('several people are chosen, and come back with the tags of the opening', as
   await page.getByText('云湖花园项目部').click()
   await page.getByText('水清源').click()
   await page.getByText('周明远').first().click()
-  await button('选择周明远').last().click()
+  await button('选择周明远').click()
   await page.getByText('赵铁柱').click()
   await button('移除赵铁柱').click()
   await button('确认（2）').click()
@@ -200,7 +200,7 @@ test('cancelling and going back answer with nothing', async () => {
   const first = picker.show()
   expect(pressBack()).toBe('stays')
   expect(await first).toBeUndefined()
-  expect(pressBack()).toBe('leave app')
+  expect(pressBack()).toBe('left page')
   expect(onCancel).not.toHaveBeenCalled()
 
   const second = picker.show()
@@ -217,7 +217,7 @@ test('people are searched by name and by job, and all that were found are chosen
   await page.getByRole('searchbox').fill('')
   await seen(...whole)
 
-  await button('请选择岗位').click()
+  await button(/^请选择岗位/).click()
   await page.getByText('项目经理').click()
   await page.getByText('安全员').click()
   await button('确定').click()

@@ -5,7 +5,7 @@ import { samplePhoto, willChoose } from '../../../../tests/sampleFiles'
 import { goBack, pages } from '@/platform/pages'
 import { baseUrl } from '@/settings'
 import { store } from '@/store'
-import { answerWith, chooseProject, freshServer, release, requestsOf, showPage, signIn } from '../../../../tests/screen'
+import { answerWith, button, chooseProject, freshServer, release, requestsOf, showPage, signIn } from '../../../../tests/screen'
 
 beforeEach(async () => {
   await freshServer()
@@ -14,7 +14,6 @@ beforeEach(async () => {
   showPage('/pages/AI/index')
 })
 
-const button = (name: string) => page.getByRole('button', { name }).last()
 const entry = page.getByRole('textbox')
 const place = () => pages.at(-1)!
 async function say(text: string) {
@@ -29,7 +28,7 @@ async function sendPhoto() {
 }
 
 test('a wish leads to its form', async () => {
-  await button('快速发起').click()
+  await button(/快速发起$/).click()
   await say('我要请假')
   await button('立即填写').click()
   expect(place()).toMatchObject({ route: 'pages/attend/attend-index', query: { openType: '3' } })
@@ -44,7 +43,7 @@ test('a sentence about concrete fills in a requisition', async () => {
 
 test('a photographed hazard begins a patrol of quality with text and photo', async () => {
   store.typeItem = { serialNumber: '01', dictName: '钢筋工程', dataType: '1' }
-  await button('隐患识图').click()
+  await button(/隐患识图$/).click()
   await button('提交').click()
   await expect.element(page.getByText('请上传图片', { exact: true })).toBeVisible()
   await sendPhoto()
@@ -57,7 +56,7 @@ test('a photographed hazard begins a patrol of quality with text and photo', asy
 })
 
 async function chooseKind(kind: number) {
-  await button('票据识别').click()
+  await button(/票据识别$/).click()
   const wheel = page.getByRole('dialog')
   await wheel.getByRole('button', { name: ['增值税发票识别', '定额发票识别', '火车票识别'][kind] }).click()
   await wheel.getByRole('button', { name: '确定' }).click()
@@ -88,11 +87,11 @@ test('a train ticket begins a travel claim that shows the trip', async () => {
 
 test('what was lost on the way is back in the input, and goes through the next time', async () => {
   await answerWith(dealVoice, { answer: 'text' })
-  await button('快速发起').click()
+  await button(/快速发起$/).click()
   await say('我要外出')
   await expect.element(page.getByText('发送失败，请重试')).toBeVisible()
   await expect.element(entry).toHaveValue('我要外出')
-  await expect.element(button('快速发起')).toHaveAttribute('aria-pressed', 'true')
+  await expect.element(button(/快速发起$/)).toHaveAttribute('aria-pressed', 'true')
   await button('提交').click()
   await expect.element(button('立即填写')).toBeVisible()
 })
@@ -113,7 +112,7 @@ test('an earlier conversation is read from its end, its beginning comes on the w
 
   await button('历史会话').click()
   await button('删除').click()
-  await page.getByRole('button', { name: '确定' }).last().click()
+  await button('确定').click()
   await expect.element(page.getByText('删除成功')).toBeVisible()
   goBack()
   // It was the open one: a new one begins.

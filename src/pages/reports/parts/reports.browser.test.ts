@@ -1,14 +1,13 @@
 import { page, userEvent } from 'vitest/browser'
 import { beforeEach, expect, test, vi } from 'vitest'
 import { getCashInputAndRecoveryBalanceDataVo as cashReport, saveHeaderList } from '@/api'
-import { answerWith, freshServer, release, requestsOf, showPage, signIn } from '../../../../tests/screen'
+import { answerWith, button, freshServer, release, requestsOf, showPage, signIn } from '../../../../tests/screen'
 
 beforeEach(async () => {
   await freshServer()
   await signIn('manager')
 })
 
-const button = (name: string) => page.getByRole('button', { name })
 const cards = () => [...document.querySelectorAll('.paged-rows article')]
 const names = () => cards().map((card) => card.querySelector('.show-full-name')!.textContent)
 const cells = (card: number) => [...cards()[card]!.querySelectorAll('dd')].map(({ textContent }) => textContent)
@@ -47,7 +46,7 @@ test('all projects come in while the user scrolls fast, none twice, and amounts 
 
 test('list, marks and chart follow what is chosen in the panel', async () => {
   open()
-  await button('筛选').click()
+  await button(/筛选$/).click()
   const panel = page.elementLocator(await vi.waitFor(() => document.querySelector<HTMLElement>('.report-filter')!))
   await panel
     .getByRole('button', { name: /^工程款收款/ })
@@ -75,7 +74,7 @@ test('list, marks and chart follow what is chosen in the panel', async () => {
   expect(marked()).toEqual(['收款合计', '现金流'])
   expect(cards()[0]!.querySelector('dt:has(.sort-mark)')).toHaveTextContent('工程款收款')
 
-  await button('统计图分析').click()
+  await button(/统计图分析$/).click()
   await vi.waitFor(() => expect(chartTexts()).toEqual(expect.arrayContaining(['收款合计', '现金流', '云湖花园'])))
   expect(chartTexts()).not.toContain('付款合计')
 })
@@ -104,7 +103,7 @@ test('sums that come late stay out of the next report', async () => {
 
 test('half a period is asked for, not left out', async () => {
   open()
-  await button('筛选').click()
+  await button(/筛选$/).click()
   await page.getByText('结束日期').click()
   await page.getByRole('dialog').getByRole('button', { name: '确定' }).first().click()
   await button('确定').click()
@@ -116,7 +115,7 @@ test('the figure of the longest bar stays on the screen', async () => {
   open()
   await vi.waitFor(() => expect(cards().length).toBeGreaterThan(2))
   await answerWith(cashReport, { answer: { data: [{ engineeringName: '云湖花园', cashFlow: 199_999_990_000 }], total: 1 } })
-  await button('统计图分析').click()
+  await button(/统计图分析$/).click()
   const figure = page.getByText('19,999,999')
   await expect.element(figure).toBeVisible()
   expect(figure.element().getBoundingClientRect().right).toBeLessThan(innerWidth)

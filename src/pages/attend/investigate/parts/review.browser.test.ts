@@ -5,11 +5,10 @@ import { interruptWith } from '@/common/interruptedForms'
 import { post } from '@/common/request'
 import { samplePhoto, willChoose } from '../../../../../tests/sampleFiles'
 import { pages } from '@/platform/pages'
-import { answerWith, field, freshServer, release, requestsOf, showPage, signIn } from '../../../../../tests/screen'
+import { answerWith, button, buttons, field, freshServer, release, requestsOf, showPage, signIn } from '../../../../../tests/screen'
 import type { Review } from './review'
 
 beforeEach(freshServer)
-const button = (name: string) => page.getByRole('button', { name })
 const sent = () => requestsOf<Review>(saveOrUpdatePerformanceReview)
 
 /** The picker covers the form, which has a button of the same name. */
@@ -25,28 +24,28 @@ test('a review begins in the library of red lines and is approved', async () => 
   await signIn('engineer')
   showPage('/pages/attend/redlineStandards/index')
   // One can't assess oneself.
-  await expect.element(button('安全红线')).toBeVisible()
-  expect(button('去考核').elements()).toHaveLength(0)
-  await userEvent.click(button('李建军'))
+  await expect.element(button(/安全红线/)).toBeVisible()
+  expect(buttons('去考核').elements()).toHaveLength(0)
+  await userEvent.click(button(/李建军/))
   await choosePerson('水清源')
   await expect.poll(async () => (await requestsOf(standard_item_list)).at(-1)).toMatchObject({ standardType: '1', type: '0', jobIds: [expect.any(String)] })
   await userEvent.click(button('去考核'))
   await expect.element(page.getByText('请选择分项！')).toBeVisible()
-  await userEvent.click(button('安全红线'))
+  await userEvent.click(button(/安全红线/))
   await userEvent.click(page.getByRole('checkbox', { name: '选择' }).first())
   await userEvent.click(button('去考核'))
 
   await expect.element(page.getByText('高处作业不系安全带').last()).toBeVisible()
   await expect.element(field('被考核人岗位')).toHaveTextContent('安全员')
   await userEvent.fill(field('扣分原因'), '3#楼临边作业')
-  await userEvent.click(button('添加明细'))
+  await userEvent.click(button(/添加明细$/))
   await userEvent.click(field('考核指标').last())
   await userEvent.click(page.getByRole('tab', { name: '红线Ⅱ类' }))
   await userEvent.click(page.getByRole('dialog').getByText('动火无审批或无监护'))
   await confirmStandard()
   await expect.element(field('考核指标').last()).toHaveTextContent('动火无审批或无监护')
   await userEvent.fill(field('扣分原因').last(), '电焊无监护')
-  await userEvent.click(button('提交').last())
+  await userEvent.click(button('提交'))
   await userEvent.click(page.getByRole('alertdialog').getByRole('button', { name: '确定' }))
   await expect.element(page.getByText('提交成功')).toBeVisible()
   expect(await sent()).toMatchObject([{ subScore: 3.5, status: 1, source: 1, examinationDate: expect.stringMatching(/^\d{4}-\d\d-01$/) }])
@@ -74,11 +73,11 @@ test('an answer fills its own row, and a row that goes takes its points along', 
     await userEvent.click(page.getByText(item))
     await confirmStandard()
     await expect.element(field('考核指标').last()).toHaveTextContent(item)
-    await userEvent.click(button('添加明细'))
+    await userEvent.click(button(/添加明细$/))
   }
   await userEvent.click(button('保存'))
   await expect.poll(sent).toMatchObject([{ subScore: 3.5, status: 0 }])
-  await userEvent.click(button('删除').nth(1))
+  await userEvent.click(buttons('删除').nth(1))
   await userEvent.click(button('保存'))
   const id = expect.any(String) as string
   await expect
@@ -126,9 +125,9 @@ test('of two people who are assessed from the library one after the other each h
   await signIn('engineer')
   const assess = async (person: string) => {
     showPage('/pages/attend/redlineStandards/index')
-    await userEvent.click(button('李建军'))
+    await userEvent.click(button(/李建军/))
     await choosePerson(person)
-    await userEvent.click(button('安全红线'))
+    await userEvent.click(button(/安全红线/))
     await userEvent.click(page.getByRole('checkbox', { name: '选择' }).first())
     await userEvent.click(button('去考核'))
     await expect.element(field('扣分原因')).toHaveValue('')
@@ -142,7 +141,7 @@ test('of two people who are assessed from the library one after the other each h
   await expect.element(page.getByText('点按重试')).toBeVisible()
   await save()
   await expect.element(page.getByText('保存成功，但有文件没有上传')).toBeVisible()
-  await userEvent.click(button('返回').last())
+  await userEvent.click(button('返回'))
 
   await assess('窦质优')
   await save()

@@ -3,27 +3,26 @@ import { beforeEach, expect, test } from 'vitest'
 import { saveGoOutAttendance, uploadUrl } from '@/api'
 import { samplePhoto, willChoose } from '../../../../../tests/sampleFiles'
 import { goBack, pages } from '@/platform/pages'
-import { answerWith, field, freshServer, requestsOf, showPage, signIn } from '../../../../../tests/screen'
+import { answerWith, button, field, freshServer, requestsOf, showPage, signIn } from '../../../../../tests/screen'
 
 beforeEach(freshServer)
-const button = (name: string | RegExp) => page.getByRole('button', { name })
 
 test('a clock-in keeps the time of the press and its photo, also when the network fails first', async () => {
   await signIn('engineer')
   showPage('/pages/attend/punchCard/index')
   willChoose(await samplePhoto())
-  const press = button('外勤打卡')
+  const press = button(/外勤打卡/)
   await expect.element(press).toBeVisible()
   const pressed = Date.now()
   await userEvent.click(press)
   const taken = Date.now()
   await answerWith(uploadUrl, { answer: 'text', times: 2 })
-  await userEvent.click(button('完成'))
+  await userEvent.click(button(/完成$/))
   await expect.element(page.getByText('照片上传失败')).toBeVisible()
   // Nothing can be sent without an answer to that.
   expect(pages.at(-1)).toMatchObject({ route: 'pages/attend/punchCard/clockDetail', held: 1 })
   await userEvent.click(button('放弃'))
-  await userEvent.click(button('上传照片'))
+  await userEvent.click(button(/上传照片$/))
   await userEvent.click(button('重试'))
   await expect.element(button('查看1张照片')).toBeVisible()
 
@@ -58,8 +57,8 @@ test('who went back from a photo that could not be sent finds his clock-in at th
   const press = async () => {
     showPage('/pages/attend/punchCard/index')
     willChoose(await samplePhoto())
-    await userEvent.click(button('外勤打卡'))
-    await userEvent.click(button('完成'))
+    await userEvent.click(button(/外勤打卡/))
+    await userEvent.click(button(/完成$/))
   }
   await answerWith(uploadUrl, { answer: 'text' })
   await press()
@@ -67,7 +66,7 @@ test('who went back from a photo that could not be sent finds his clock-in at th
   await userEvent.fill(field('考勤原因'), '到质监站送检')
   goBack()
   await press()
-  await userEvent.click(button(/^恢复$/))
+  await userEvent.click(button('恢复'))
   await expect.element(field('考勤原因')).toHaveValue('到质监站送检')
   await expect.element(button('查看1张照片')).toBeVisible()
 })

@@ -9,6 +9,7 @@ import { keep, store } from '@/store'
 import {
   agree,
   answerWith,
+  button,
   chooseProject,
   enter,
   field,
@@ -23,12 +24,11 @@ import {
 
 /** A value that is only read, by its row's label. */
 const read = (label: string) => page.getByText(label, { exact: true }).element().closest('.k-forms-item')!.querySelector('.k-forms-item-value')!.textContent
-const button = (name: string) => userEvent.click(page.getByRole('button', { name, exact: true }).last())
 
 async function chooseInForm(project: string) {
   await userEvent.click(field('工程名称'))
   await userEvent.click(page.getByRole('dialog').getByText(project))
-  await button('确认')
+  await userEvent.click(button('确认'))
   await expect.element(field('工程名称')).toHaveTextContent(project)
 }
 
@@ -50,7 +50,7 @@ test('an application shows its share of the contract, and the last step what has
   await expect.poll(() => read('本期开票占合同金额比(%)')).toBe('54.5')
   await expect.poll(() => read('累计已开票金额(元)')).toBe('50,000.00')
   await userEvent.fill(field('开票内容'), '工程款')
-  await button('提交')
+  await userEvent.click(button('提交'))
   await agree()
   await expect.poll(() => requestsOf(api.invoiceManagement_addOrUpdate)).toMatchObject([{ applyAmount: 109_000, unReceiptAmount: 20_000, addedTax: '9%' }])
 })
@@ -76,16 +76,16 @@ test('a red invoice cancels the whole of another one, or isn’t sent', async ()
   await openWaiting('红冲发票')
   await userEvent.click(page.getByText('添加发票信息'))
   await userEvent.click(field('开票日期'))
-  await button('确定')
+  await userEvent.click(button('确定'))
   await enter('发票号码', '24332000000099990000')
   await enter('税率(%)', '9')
   await enter('价税合计(元)', '-108999.99')
-  await button('提交')
-  await button('确定')
+  await userEvent.click(button('提交'))
+  await userEvent.click(button('确定'))
   await expect.element(page.getByText('仅支持全额红冲', { exact: false })).toBeVisible()
   await enter('价税合计(元)', '-109000')
-  await button('提交')
-  await button('确定')
+  await userEvent.click(button('提交'))
+  await userEvent.click(button('确定'))
   await agree()
   await expect.element(page.getByText('提交成功')).toBeVisible()
   expect(await requestsOf(api.invoiceManagement_addOrUpdate)).toMatchObject([{ detailList: [{ noTaxInvoiceAmount: -100_000, taxAmount: -9000 }] }])
@@ -109,10 +109,10 @@ test('a draft of another project than that in the header stays where it is', asy
   keep('engineerInfo', elsewhere)
   showPage('/pages/secondary/invoicing/add', { id: data[0]!.invoiceManagementId })
   await expect.element(field('工程名称')).toHaveTextContent('东阳影视产业园')
-  await button('保存')
+  await userEvent.click(button('保存'))
   await expect.element(page.getByText('保存成功')).toBeVisible()
   await expect.element(field('工程名称')).toHaveTextContent('东阳影视产业园')
-  await button('保存')
+  await userEvent.click(button('保存'))
   await expect.poll(() => requestsOf(api.invoiceManagement_addOrUpdate)).toMatchObject([{}, { engineeringName: '东阳影视产业园' }])
 })
 
@@ -131,7 +131,7 @@ test('a project that cannot be invoiced is told in the header', async () => {
   showPage('/pages/secondary/invoicing/index')
   await userEvent.click(page.getByRole('button', { name: '东阳影视产业园' }).first())
   await userEvent.click(page.getByRole('dialog').getByText('武义温泉小镇'))
-  await button('确认')
+  await userEvent.click(button('确认'))
   await expect.element(page.getByText('工程无对甲总承包/对甲分包合同')).toBeVisible()
 })
 

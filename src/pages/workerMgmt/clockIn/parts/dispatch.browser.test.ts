@@ -2,26 +2,25 @@ import { page, userEvent } from 'vitest/browser'
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import { temporaryWorkerAttendanceRecord_attendanceLog, temporaryWorkerManagementApply_getList } from '@/api'
 import { samplePhoto, willChoose } from '../../../../../tests/sampleFiles'
-import { answerWith, freshServer, pick, requestsOf, showPage, signIn } from '../../../../../tests/screen'
+import { answerWith, button, buttons, freshServer, pick, requestsOf, showPage, signIn } from '../../../../../tests/screen'
 
 beforeEach(freshServer)
 afterEach(() => void vi.useRealTimers())
-const button = (name: string | RegExp) => page.getByRole('button', { name })
 
 test('a morning that was left open keeps the afternoon from starting', async () => {
   vi.useFakeTimers({ toFake: ['Date'], shouldAdvanceTime: true, now: new Date('2024-05-05T20:00') })
   await signIn('engineer')
   showPage('/pages/workerMgmt/clockIn/index')
-  await expect.element(button('派工中')).toBeVisible()
+  await expect.element(button(/派工中$/)).toBeVisible()
   // The phone wakes up on the next day.
   vi.setSystemTime(new Date('2024-05-06T08:00'))
   document.dispatchEvent(new Event('visibilitychange'))
-  await userEvent.click(button('开始').nth(1))
+  await userEvent.click(buttons('开始').nth(1))
   await expect.element(page.getByText('上午无法打下午开始派工卡')).toBeVisible()
 
   willChoose(await samplePhoto())
-  await userEvent.click(button('开始').first())
-  await userEvent.click(button('完成'))
+  await userEvent.click(buttons('开始').first())
+  await userEvent.click(button(/完成$/))
   await expect.element(button('查看1张照片')).toBeVisible()
   await userEvent.click(page.getByText('搬运外架钢管'))
   // What was applied for at another project can't be kept, and must not go out while the new list is missing.
@@ -45,6 +44,6 @@ test('a morning that was left open keeps the afternoon from starting', async () 
   vi.setSystemTime(new Date('2024-05-06T14:00'))
   await userEvent.click(page.getByRole('tab', { name: '发起' }))
   await expect.poll(() => document.querySelectorAll('.dispatch-card .closed').length).toBe(3)
-  await userEvent.click(button('开始').nth(1))
+  await userEvent.click(buttons('开始').nth(1))
   await expect.element(page.getByText('已打过上午开始派工卡,请先打上午结束派工卡,再进行本次派工')).toBeVisible()
 })
