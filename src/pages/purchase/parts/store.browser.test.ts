@@ -3,7 +3,6 @@ import { beforeEach, expect, test, vi } from 'vitest'
 import * as api from '@/api'
 import { get, pathWithId, post } from '@/common/request'
 import { samplePhoto, willChoose } from '../../../../tests/sampleFiles'
-import { pages } from '@/platform/pages'
 import { ui } from '@/platform/ui'
 import { keep, store } from '@/store'
 import {
@@ -14,12 +13,14 @@ import {
   chooseProject,
   enter,
   field,
+  formClosed,
   freshServer,
   pick,
   release,
   requestsOf,
   showPage,
   signIn,
+  waitingFor,
 } from '../../../../tests/screen'
 
 beforeEach(freshServer)
@@ -43,22 +44,17 @@ async function pickBuilding(name: string) {
 }
 const submitted = () => vi.waitFor(() => expect(ui.toast?.text).toBe('提交成功'))
 
-/** What waits for the user, by a word of its title. */
-async function waiting(title: string) {
-  const { data } = await post<{ businessId: string; title: string }[]>(api.WAITING_LIST, { page: 1, limit: 50, type: 0 })
-  return data.find((each) => each.title.includes(title))!
-}
 async function handle(user: string, route: Parameters<typeof showPage>[0], title: string, query = {}) {
   await signIn(user)
-  const { businessId: id } = await waiting(title)
-  showPage(route, { id, handleType: '待处理', ...query })
+  const [row] = await waitingFor(title)
+  showPage(route, { id: row!.businessId, handleType: '待处理', ...query })
 }
 
 async function agreeTo() {
   await userEvent.click(buttons(/^(同意|提交)$/).first())
   await userEvent.click(button('确定'))
   await agree()
-  await vi.waitFor(() => expect(pages).toHaveLength(1))
+  await formClosed()
 }
 
 test('0.3 of a stock of 1 is applied for, approved and handed out: 0.7 remains', async () => {
@@ -249,7 +245,7 @@ test('two people count different lines of a sheet at the same time: both counts 
   await count('Φ12', '0')
 
   // Meanwhile another one counts on a phone of their own.
-  const { businessId } = await waiting('仓储盘点')
+  const { businessId } = (await waitingFor('仓储盘点'))[0]!
   await signIn('云材广')
   const { data } = await get<Sheet>(pathWithId(api.calculation_getInfo, businessId))
   const { calculationId, calculationListingList } = data
@@ -288,7 +284,7 @@ test('neither a photo that has not arrived nor an answer without lines takes any
   await vi.waitFor(() => expect(ui.toast?.text).toBe('有文件没有上传'))
   await userEvent.click(button('不再上传'))
 
-  const { businessId } = await waiting('仓储盘点')
+  const { businessId } = (await waitingFor('仓储盘点'))[0]!
   await answerWith(pathWithId(api.calculation_getInfo, businessId), { answer: { data: null } })
   await userEvent.click(inSheet('保存'))
   await vi.waitFor(() => expect(ui.toast?.text).toBe('保存成功'))

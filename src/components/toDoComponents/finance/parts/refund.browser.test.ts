@@ -1,10 +1,9 @@
 import { page, userEvent } from 'vitest/browser'
 import { beforeEach, expect, test } from 'vitest'
-import { f_refund_team_detail, WAITING_LIST } from '@/api'
-import { post } from '@/common/request'
+import { f_refund_team_detail } from '@/api'
 import { pages } from '@/platform/pages'
-import { store, type TodoRow } from '@/store'
-import { answerWith, button, buttons, freshServer, showPage, signIn } from '../../../../../tests/screen'
+import { store } from '@/store'
+import { answerWith, button, buttons, freshServer, showPage, signIn, waitingFor } from '../../../../../tests/screen'
 
 beforeEach(async () => {
   await freshServer()
@@ -12,8 +11,9 @@ beforeEach(async () => {
 })
 
 async function openReceipt() {
-  const { data } = await post<TodoRow[]>(WAITING_LIST, { type: 0, vagueSearch: '退款', noPage: true })
-  const row = data.find(({ businessCode, transactionName }) => businessCode === 'f_pay_team_refund' && transactionName?.endsWith('收款办理'))!
+  const row = (await waitingFor('退款')).find(
+    ({ businessCode, transactionName }) => businessCode === 'f_pay_team_refund' && transactionName?.endsWith('收款办理'),
+  )!
   showPage('/components/toDoComponents/finance/teamPay/refund', { id: row.businessId, handleType: '待处理' })
 }
 

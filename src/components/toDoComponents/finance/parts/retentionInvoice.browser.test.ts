@@ -1,9 +1,7 @@
 import { page, userEvent } from 'vitest/browser'
 import { beforeEach, expect, test } from 'vitest'
-import { fProceedsGuarantee_saveOrUpdateFProceedsGuarantee as save, WAITING_LIST } from '@/api'
-import { post } from '@/common/request'
-import type { TodoRow } from '@/store'
-import { button, freshServer, requestsOf, showPage, signIn } from '../../../../../tests/screen'
+import { fProceedsGuarantee_saveOrUpdateFProceedsGuarantee as save } from '@/api'
+import { button, freshServer, requestsOf, showPage, signIn, takeStep, waitingFor } from '../../../../../tests/screen'
 
 beforeEach(async () => {
   await freshServer()
@@ -11,23 +9,16 @@ beforeEach(async () => {
 })
 
 async function openStep(step: string) {
-  const { data } = await post<TodoRow[]>(WAITING_LIST, { type: 0, vagueSearch: '质保金', noPage: true })
-  const { businessId: id } = data.find(({ transactionName }) => transactionName?.endsWith(step))!
+  const { businessId: id } = (await waitingFor('质保金')).find(({ transactionName }) => transactionName?.endsWith(step))!
   showPage('/components/toDoComponents/finance/retentionInvoice', { id, handleType: '待处理' })
   return id
-}
-async function refuse() {
-  await userEvent.click(button('拒绝'))
-  await userEvent.click(button('确定'))
-  await userEvent.click(button('确定'))
-  await expect.element(page.getByText('提交成功')).toBeVisible()
 }
 
 test('who issues the invoice enters its number and date, unless he refuses', async () => {
   await openStep('开具发票')
   await userEvent.click(button('提交'))
   await expect.element(page.getByText('不能为空').first()).toBeVisible()
-  await refuse()
+  await takeStep('拒绝')
   expect(await requestsOf(save)).toMatchObject([{ processParam: { processHandlerParams: { action: 'refuse' } } }])
 })
 
@@ -43,7 +34,7 @@ test.each([
   ['开具发票', 1],
 ])('refused at %s, the record shows the flow that it ended in', async (step, invoices) => {
   const id = await openStep(step)
-  await refuse()
+  await takeStep('拒绝')
   showPage('/components/toDoComponents/finance/retentionInvoice', { id, handleType: '已处理' })
   await expect.element(page.getByText('财务审批')).toBeVisible()
   expect(page.getByText('开具发票').elements()).toHaveLength(invoices)

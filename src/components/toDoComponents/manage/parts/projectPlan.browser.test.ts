@@ -1,19 +1,16 @@
 import { page, userEvent } from 'vitest/browser'
 import { beforeEach, expect, test } from 'vitest'
-import { transferTask_sub, WAITING_LIST } from '@/api'
-import { post } from '@/common/request'
-import type { TodoRow } from '@/store'
+import { transferTask_sub } from '@/api'
 import { openListed } from '@/todo/navigator'
-import { button, buttons, field, freshServer, pick, requestsOf, showPage, signIn } from '../../../../../tests/screen'
+import { button, buttons, field, freshServer, pick, requestsOf, showPage, signIn, waitingFor } from '../../../../../tests/screen'
 
 beforeEach(freshServer)
 
 test('a master plan is agreed to, and the next one returned', async () => {
   await signIn('manager')
-  const query = { type: 0, vagueSearch: '总策划', noPage: true } as const
-  const { data: plans } = await post<TodoRow[]>(WAITING_LIST, query)
+  const plans = await waitingFor('总策划')
   showPage('/components/toDo/toDo')
-  await openListed(plans[0]!, plans, query)
+  await openListed(plans[0]!, plans, { type: 0, vagueSearch: '总策划' })
   await userEvent.click(button('同意'))
   await userEvent.click(button('确定'))
   await userEvent.click(button('提交并下一条'))
@@ -33,7 +30,7 @@ test('a master plan is agreed to, and the next one returned', async () => {
 
 test('what is countersigned at a PC is only read', async () => {
   await signIn('manager')
-  const { data: plans } = await post<TodoRow[]>(WAITING_LIST, { type: 0, vagueSearch: '总策划', noPage: true })
+  const plans = await waitingFor('总策划')
   showPage('/components/toDoComponents/manage/projectPlan', { id: plans.at(-1)!.businessId, handleType: '待处理' })
   await expect.element(page.getByText('项目总策划会签')).toBeVisible()
   await expect.element(page.getByText('请前往PC端处理')).toBeVisible()

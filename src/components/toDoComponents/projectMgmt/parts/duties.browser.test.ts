@@ -5,14 +5,23 @@ import {
   scheduleImageProgressAcceptance_saveOrUpdateWaitingData,
   temporaryWorkerAttendanceRecord_correctAttendanceBatch,
   temporaryWorkerAttendanceRecord_endApplyWaitingProcessThing,
-  WAITING_LIST,
 } from '@/api'
-import { post } from '@/common/request'
 import { photographed } from '../../../../../tests/inspections'
 import { goBack } from '@/platform/pages'
-import type { TodoRow } from '@/store'
 import { openRow } from '@/todo/navigator'
-import { answerWith, button, chooseProject, chooseToday, field, freshServer, requestsOf, showPage, signIn, submit } from '../../../../../tests/screen'
+import {
+  answerWith,
+  button,
+  chooseProject,
+  chooseToday,
+  field,
+  freshServer,
+  requestsOf,
+  showPage,
+  signIn,
+  submit,
+  waitingFor,
+} from '../../../../../tests/screen'
 
 beforeEach(async () => {
   await freshServer()
@@ -20,9 +29,9 @@ beforeEach(async () => {
 })
 
 async function open(title: string) {
-  const { data } = await post<TodoRow[]>(WAITING_LIST, { type: 0, vagueSearch: title, noPage: true })
+  const [row] = await waitingFor(title)
   showPage('/pages/index/components/QrCodeView')
-  await openRow(data[0]!, { tab: 0 })
+  await openRow(row!, { tab: 0 })
 }
 const work = (name: string) => page.getByText(name).element().parentElement!
 

@@ -4,7 +4,7 @@ import * as api from '@/api'
 import { post } from '@/common/request'
 import { pass, showRectified } from '../../../../../tests/inspections'
 import { goBack, pages } from '@/platform/pages'
-import { store, type TodoRow } from '@/store'
+import { store } from '@/store'
 import {
   agree,
   answerWith,
@@ -23,6 +23,7 @@ import {
   signIn,
   submit,
   takeStep,
+  waitingFor,
 } from '../../../../../tests/screen'
 
 beforeEach(freshServer)
@@ -146,8 +147,8 @@ test('a viewer without records can be left, and asks again after a failure', asy
 test('a task that was done late needs a reason, one in time has none', async () => {
   await signIn('manager')
   const open = async (title: string) => {
-    const { data } = await post<TodoRow[]>(api.WAITING_LIST, { type: 0, vagueSearch: title, noPage: true })
-    showPage('/components/toDoComponents/secondary/progress/overtime', { id: data[0]!.businessId, type: 'add', handleType: '待处理' })
+    const [row] = await waitingFor(title)
+    showPage('/components/toDoComponents/secondary/progress/overtime', { id: row!.businessId, type: 'add', handleType: '待处理' })
     await chooseToday('完成日期')
     await attach('验收记录.pdf')
   }

@@ -5,7 +5,7 @@ import * as api from '@/api'
 import { get, post } from '@/common/request'
 import { samplePhoto, willChoose } from '../../../../../tests/sampleFiles'
 import { ui } from '@/platform/ui'
-import { agree, answerWith, button, buttons, field, freshServer, requestsOf, showPage, signIn } from '../../../../../tests/screen'
+import { agree, answerWith, button, buttons, field, freshServer, requestsOf, showPage, signIn, waitingFor } from '../../../../../tests/screen'
 import type { Lease } from './lease'
 import type { Work } from './work'
 
@@ -21,8 +21,7 @@ const openLease = () => showPage('/pages/purchase/miscellaneousMachinery/add', {
 beforeEach(async () => {
   await freshServer()
   await signIn('云材广')
-  const { data } = await post<{ businessId: string; title: string }[]>(api.WAITING_LIST, { page: 1, limit: 50, type: 0 })
-  id = data.find(({ title }) => title.includes('零星机械'))!.businessId
+  id = (await waitingFor('零星机械'))[0]!.businessId!
   openLease()
 })
 

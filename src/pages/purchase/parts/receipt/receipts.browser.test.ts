@@ -1,13 +1,12 @@
 import { page, userEvent } from 'vitest/browser'
-import { beforeEach, expect, test, vi } from 'vitest'
+import { beforeEach, expect, test } from 'vitest'
 import * as api from '@/api'
-import { get, pathWithId, post, postFile } from '@/common/request'
+import { get, pathWithId, postFile } from '@/common/request'
 import { samplePhoto, willChoose } from '../../../../../tests/sampleFiles'
 import { localFile } from '@/platform/files'
-import { pages } from '@/platform/pages'
 import { ui } from '@/platform/ui'
 import type { MaterialReceipt, ReceivingLine } from '@/store'
-import { agree, button, enter, field, freshServer, requestsOf, showPage, signIn } from '../../../../../tests/screen'
+import { agree, button, enter, field, formClosed, freshServer, requestsOf, showPage, signIn, takeStep, waitingFor } from '../../../../../tests/screen'
 
 beforeEach(async () => {
   await freshServer()
@@ -83,15 +82,13 @@ test('what an order brings is counted, received within its limit, and approved b
     ['1', 5.121],
   ])
 
-  await expect.poll(() => pages).toHaveLength(1)
+  await formClosed()
   await signIn('云材广')
-  const { data } = await post<{ businessId: string; title: string }[]>(api.WAITING_LIST, { page: 1, limit: 50, type: 0 })
-  showPage('/pages/purchase/warehouse/detail', { id: data.find(({ title }) => title.includes('恒远建材'))!.businessId })
+  const [row] = await waitingFor('恒远建材')
+  showPage('/pages/purchase/warehouse/detail', { id: row!.businessId })
   await expect.element(page.getByText('5.121').first()).toBeVisible()
-  await userEvent.click(button('同意'))
-  await userEvent.click(button('确定'))
-  await agree()
-  await vi.waitFor(() => expect(pages).toHaveLength(1))
+  await takeStep('同意')
+  await formClosed()
 })
 
 async function countBars(count: number, place = 0) {

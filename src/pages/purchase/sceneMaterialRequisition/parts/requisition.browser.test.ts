@@ -2,10 +2,23 @@ import { page, userEvent } from 'vitest/browser'
 import { beforeEach, expect, test, vi } from 'vitest'
 import * as api from '@/api'
 import { post } from '@/common/request'
-import { pages } from '@/platform/pages'
 import { ui } from '@/platform/ui'
 import { keep } from '@/store'
-import { agree, answerWith, button, buttons, enter, field, freshServer, release, requestsOf, showPage, signIn } from '../../../../../tests/screen'
+import {
+  agree,
+  answerWith,
+  button,
+  buttons,
+  enter,
+  field,
+  formClosed,
+  freshServer,
+  release,
+  requestsOf,
+  showPage,
+  signIn,
+  waitingFor,
+} from '../../../../../tests/screen'
 import type { Requisition } from './requisition'
 
 const form = '/pages/purchase/sceneMaterialRequisition/add'
@@ -36,7 +49,7 @@ test('a requisition for 10, filled in by the assistant, is split into just that'
   await userEvent.click(button('确认'))
   await userEvent.click(button('提交'))
   await agree()
-  await vi.waitFor(() => expect(pages).toHaveLength(1))
+  await formClosed()
   expect(await lineOf()).toMatchObject({
     applyQuantity: 10,
     planProcurementDate: '2027-01-08',
@@ -47,8 +60,8 @@ test('a requisition for 10, filled in by the assistant, is split into just that'
 
   for (const user of ['manager', '云材广']) {
     await signIn(user)
-    const { data } = await post<{ businessId: string; title: string }[]>(api.WAITING_LIST, { page: 1, limit: 50, type: 0 })
-    showPage(form, { id: data.find(({ title }) => title.includes('现场用料'))!.businessId, type: 'handle' })
+    const [row] = await waitingFor('现场用料')
+    showPage(form, { id: row!.businessId, type: 'handle' })
     if (user === '云材广') {
       await enter('采购数量', '3')
       await enter('领料数量', '6.9999')
@@ -66,7 +79,7 @@ test('a requisition for 10, filled in by the assistant, is split into just that'
     await userEvent.click(buttons(/^(同意|提交)$/).first())
     await userEvent.click(button('确定'))
     await agree()
-    await vi.waitFor(() => expect(pages).toHaveLength(1))
+    await formClosed()
   }
   expect(await lineOf()).toMatchObject({ materialSiteHandlePurchaseQuantity: 3, materialSiteHandlePickQuantity: 7, transactor: '尤购明' })
 })

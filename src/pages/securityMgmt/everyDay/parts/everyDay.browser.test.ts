@@ -1,15 +1,7 @@
 import { nextTick } from 'vue'
 import { page, userEvent } from 'vitest/browser'
 import { afterEach, beforeEach, describe, expect, test, vi } from 'vitest'
-import {
-  getDailyInspect,
-  listAppDailyInspect,
-  mergeAppDailyInspect,
-  safetyRectificationPaid,
-  saveOrUpdateAppDailyInspect,
-  uploadUrl,
-  WAITING_LIST,
-} from '@/api'
+import { getDailyInspect, listAppDailyInspect, mergeAppDailyInspect, safetyRectificationPaid, saveOrUpdateAppDailyInspect, uploadUrl } from '@/api'
 import { loginOut } from '@/common/loginOut'
 import { post } from '@/common/request'
 import { fun_date, parseTime } from '@/common/time'
@@ -35,6 +27,7 @@ import {
   signIn,
   submit,
   takeStep,
+  waitingFor,
 } from '../../../../../tests/screen'
 import { addPhoto, pass, showRectified } from '../../../../../tests/inspections'
 
@@ -278,7 +271,7 @@ test('what was typed for one of two rectifications outlives a look at the other'
     await takeStep('提交')
   }
   await signIn('engineer')
-  const { data: reviews } = await post<TodoRow[]>(WAITING_LIST, { type: 0, vagueSearch: '日常巡检-问题整改', noPage: true })
+  const reviews = await waitingFor('日常巡检-问题整改')
   const open = async (review: TodoRow) => {
     showPage('/pages/index/components/QrCodeView')
     await openRow(review, { tab: 0 })

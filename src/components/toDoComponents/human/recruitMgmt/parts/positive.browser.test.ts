@@ -1,16 +1,14 @@
 import { page, userEvent } from 'vitest/browser'
 import { beforeEach, expect, test, vi } from 'vitest'
-import { updateVoraPersonPositive as save, WAITING_LIST } from '@/api'
+import { updateVoraPersonPositive as save } from '@/api'
 import { post } from '@/common/request'
-import type { TodoRow } from '@/store'
-import { button, freshServer, requestsOf, showPage, signIn } from '../../../../../../tests/screen'
+import { button, freshServer, requestsOf, showPage, signIn, waitingFor } from '../../../../../../tests/screen'
 
 beforeEach(freshServer)
 
 test('an employee saves a returned confirmation at once, and submits it with its date', async () => {
   await signIn('manager')
-  const { data } = await post<TodoRow[]>(WAITING_LIST, { type: 0, vagueSearch: '柏文书的转正申请', noPage: true })
-  const id = data[0]!.businessId!
+  const { businessId: id } = (await waitingFor('柏文书的转正申请'))[0]!
   await post(save, { recruitmentPositiveId: id, positiveDate: '', processParam: { processHandlerParams: { action: 'recall', targetNode: 'root' } } })
 
   await signIn('柏文书')

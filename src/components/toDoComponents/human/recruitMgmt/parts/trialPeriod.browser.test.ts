@@ -1,9 +1,7 @@
 import { page, userEvent } from 'vitest/browser'
 import { beforeEach, expect, test, vi } from 'vitest'
-import { addVoraRecruitmentManageProbation as save, WAITING_LIST } from '@/api'
-import { post } from '@/common/request'
-import type { TodoRow } from '@/store'
-import { button, freshServer, requestsOf, showPage, signIn } from '../../../../../../tests/screen'
+import { addVoraRecruitmentManageProbation as save } from '@/api'
+import { button, freshServer, requestsOf, showPage, signIn, takeStep, waitingFor } from '../../../../../../tests/screen'
 
 beforeEach(async () => {
   await freshServer()
@@ -19,8 +17,7 @@ const enter = (index: number, score: string) =>
   )
 
 async function openStep(step: string) {
-  const { data } = await post<TodoRow[]>(WAITING_LIST, { type: 0, vagueSearch: '试用期考核', noPage: true })
-  const { businessId: id } = data.find(({ transactionName }) => transactionName?.endsWith(step))!
+  const { businessId: id } = (await waitingFor('试用期考核')).find(({ transactionName }) => transactionName?.endsWith(step))!
   showPage('/components/toDoComponents/human/recruitMgmt/trialPeriod', { id, handleType: '待处理' })
 }
 
@@ -41,10 +38,7 @@ test('the scores may not add up to more than there is to get', async () => {
 
 test('who refuses needs no scores', async () => {
   await openStep('考核人考评')
-  await userEvent.click(button('拒绝'))
-  await userEvent.click(button('确定'))
-  await userEvent.click(button('确定'))
-  await expect.element(page.getByText('提交成功')).toBeVisible()
+  await takeStep('拒绝')
 })
 
 test('only an extension has months', async () => {
