@@ -50,6 +50,13 @@ test('nothing ends under the bars of the phone, whose letters are light on the b
   await page.getByText('年度经营目标责任书').first().tap()
   expect(await endOf(page.getByText('施工方案.pdf'))).toBeLessThan(end)
   expect((await button(page, '返回').boundingBox())!.y).toBeGreaterThanOrEqual(insets.top)
+  await tap(page, '返回')
+  await tap(page, '返回')
+
+  // Its buttons are hidden as long as something is to be counted.
+  await openEntry(page, '盘点')
+  await page.getByText('待处理').tap()
+  expect(await endOf(page.getByText('库存数量').last())).toBeLessThan(end)
 })
 
 test('a tapped notification starts the app and opens the to-do centre', async () => {
