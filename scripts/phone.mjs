@@ -138,6 +138,8 @@ ${shortcuts
       NSPhotoLibraryUsageDescription: '用于选择要上传的照片',
       NSPhotoLibraryAddUsageDescription: '用于把图片保存到相册',
       NSLocationWhenInUseUsageDescription: '用于外勤打卡、水印相机定位',
+      // Nobody is asked for it, but the shop wants it for what the location plugin could do.
+      NSLocationAlwaysAndWhenInUseUsageDescription: '用于外勤打卡、水印相机定位',
       CFBundleURLTypes: [{ CFBundleURLName: 'com.tarvolen.orv', CFBundleURLSchemes: [scheme] }],
       UIApplicationShortcutItems: shortcuts.map(({ title, address }) => ({
         UIApplicationShortcutItemType: address,
