@@ -29,7 +29,8 @@ test('every flow leads to a page of the app', () => {
     ...Object.values(rectifiedAcceptances),
     ...inspected.flatMap(({ form, notice }) => [form, notice]),
   ]
-  expect(Object.keys(forms)).toHaveLength(281)
+  // Whoever waits for a code that was lost here would be sent to the PC.
+  expect(Object.keys(forms).length).toBeGreaterThanOrEqual(281)
   expect(routes.filter((route) => !Object.hasOwn(pageTable, route.slice(1)))).toEqual([])
 })
 

@@ -1,5 +1,4 @@
-import { agrees, amountField, toThousands, type FileRecord, type Row } from '@/app'
-import { ifAgreed } from '@/form/ifAgreed'
+import { agrees, amountField, ifAgreed, toThousands, type FileRecord, type Row } from '@/app'
 import { isEmpty } from '@/form/rules'
 import type { Mode } from '@/form/modes'
 import type { Sending } from '@/form/recordForm'

@@ -1,5 +1,4 @@
-import { amountField, api, get, modeBy, pathWithId, post, useRecordForm } from '@/app'
-import { ifAgreed } from '@/form/ifAgreed'
+import { amountField, api, get, ifAgreed, modeBy, pathWithId, post, useRecordForm } from '@/app'
 import type { RecordFormOptions } from '@/form/recordForm'
 import type { RowPlace } from '@/form/rows'
 import type { Claim } from './claims'
