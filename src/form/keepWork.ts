@@ -44,9 +44,8 @@ export function useKeptWork<R extends object>({ idKey, isNew, stepOf, fields, fi
   const messages = ref<string[]>([])
   /** The record is in, and hasn't been submitted. */
   let isOpen = false
-  /** Until the first tap or key the form may go on filling itself in: what changes from there on is the user's work. */
-  let isTouched = false
-  let untouched: Texts = {}
+  /** What the form showed at the first tap or key. Until then it may go on filling itself in: what changes from there on is the user's work. */
+  let untouched: Texts | undefined
   /** What the form itself had in the fields that kept work has replaced. */
   let covered: Texts = {}
   let answered: Texts = {}
@@ -58,15 +57,13 @@ export function useKeptWork<R extends object>({ idKey, isNew, stepOf, fields, fi
       isNew: isNew && !id,
       step: stepOf(fields() as R),
       fields: others,
-      untouched: isTouched ? untouched : { ...textsOf(others), ...covered },
+      untouched: untouched ?? { ...textsOf(others), ...covered },
       answered,
       isUnanswered,
     }
   }
   function touch() {
-    if (!isOpen || isTouched) return
-    untouched = now().untouched
-    isTouched = true
+    if (isOpen) untouched ??= now().untouched
   }
 
   async function toAlbum(files: readonly FileRecord[]) {
@@ -118,7 +115,6 @@ export function useKeptWork<R extends object>({ idKey, isNew, stepOf, fields, fi
   /** The server has what the form holds or, if more was typed meanwhile, what was sent. */
   function stored(sent = textsOf(now().fields)) {
     untouched = sent
-    isTouched = true
     // What the server has in the fields is unknown again: it may have filled in more.
     answered = {}
     isUnanswered = false
@@ -195,10 +191,10 @@ export function useKeptWork<R extends object>({ idKey, isNew, stepOf, fields, fi
     /** The form is there. */
     begin() {
       isOpen = true
-      isTouched = false
+      untouched = undefined
     },
     /** Notes a field that the form itself has filled in late: that is not the user's work. */
-    propose: (name: string) => void (untouched = { ...untouched, [name]: textOf(fields()[name]) }),
+    propose: (name: string) => void (untouched &&= { ...untouched, [name]: textOf(fields()[name]) }),
     /** Whether somebody, or a send without an answer, has changed what the user is about to send. */
     hasGoneOn: (found: R) => hasGoneOn(keptOf(now()), { step: stepOf(found), answered: textsOf(found) }),
     isUnanswered: () => isUnanswered,
