@@ -90,8 +90,8 @@ interface ContractSettings extends Settings {
   flowsOf?: (contract: Contract) => string[] | undefined
 }
 
-/** Refused in its review, a contract has no second flow. */
-const isReviewed = ({ flowStatus, flowStatus2 }: Contract) => flowStatus === 'over' && Boolean(flowStatus2)
+/** Refused in its review, a contract has no second flow: neither a phase of it nor anybody whose turn it is. */
+const isReviewed = ({ flowStatus, flowStatus2, currentUserId }: Contract) => flowStatus === 'over' && Boolean(flowStatus2 || currentUserId?.length)
 export const phaseOf = (contract: Contract) => (isReviewed(contract) ? contract.flowStatus2 : contract.flowStatus)
 
 /** Whose turn it is. A draft is edited at a PC, whoever began it. */

@@ -52,6 +52,17 @@ test('a contract that was refused in its review shows the steps of that alone', 
   expect(page.getByText('法务审批').elements()).toHaveLength(1)
 })
 
+test('whoever has a reviewed contract waiting handles it, also in a step without a phase', async () => {
+  await openWaiting('云湖花园外墙涂料', 'manager')
+  await takeStep('同意')
+  const [{ contractManagementId: id } = {}] = await requestsOf<{ contractManagementId?: string }>(addContractManagement)
+  await signIn('严文秘')
+  const { data } = await get<object>(getContractManagement, { id })
+  await answerWith(getContractManagement, { answer: { data: { ...data, flowStatus2: null } } })
+  await openWaiting('云湖花园外墙涂料')
+  await takeStep('同意')
+})
+
 test.each([
   ['云湖花园外墙涂料', addContractManagement],
   ['影视产业园消防', addSecondaryContractManagement],
