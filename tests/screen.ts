@@ -173,3 +173,9 @@ export async function openWaiting(title: string, userName?: string) {
   await openRow(row, { tab: 0 })
   await expect.element(page.getByText('流程信息').last()).toBeVisible()
 }
+
+/** The same, where one page has forms of several kinds: their titles tell them apart. */
+export async function openTitled(todo: string, title: string) {
+  await openWaiting(todo)
+  await expect.element(heading(title)).toBeVisible()
+}

@@ -52,10 +52,11 @@ export function useKeptWork<R extends object>({ idKey, isNew, stepOf, fields, fi
   let isUnanswered = false
 
   function now(): FormState {
-    const { [idKey]: id, ...others } = fields()
+    const all = fields()
+    const { [idKey]: id, ...others } = all
     return {
       isNew: isNew && !id,
-      step: stepOf(fields() as R),
+      step: stepOf(all as R),
       fields: others,
       untouched: untouched ?? { ...textsOf(others), ...covered },
       answered,

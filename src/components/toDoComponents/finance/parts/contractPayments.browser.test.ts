@@ -13,8 +13,7 @@ import {
   chooseToday,
   enter,
   freshServer,
-  heading,
-  openWaiting,
+  openTitled,
   pickAndConfirm,
   requestsOf,
   sendAgain,
@@ -59,13 +58,11 @@ test.each([
     },
   },
 ])('$todo waits until its last payment is entered', async ({ todo, titles, list, apply, save, sent }) => {
-  await openWaiting(todo)
-  await expect.element(heading(titles[0])).toBeVisible()
+  await openTitled(todo, titles[0])
   await takeStep('同意')
   expect(await requestsOf(apply)).toMatchObject([sent])
 
-  await openWaiting(todo)
-  await expect.element(heading(titles[1])).toBeVisible()
+  await openTitled(todo, titles[1])
   await userEvent.click(page.getByText('更多', { exact: true }))
   await expect.element(button('转交')).toBeVisible()
   for (const action of ['同意', '拒绝', '退回', '提交']) expect(buttons(action).elements()).toHaveLength(0)
@@ -79,8 +76,7 @@ test.each([
   expect(first).toMatchObject({ status: 1, payMethodId: '02', [list]: [{ payAmount: 60000, endPay: '0' }] })
   expect(first!.processParam).not.toHaveProperty('processHandlerParams')
 
-  await openWaiting(todo)
-  await expect.element(heading(titles[1])).toBeVisible()
+  await openTitled(todo, titles[1])
   await expect.element(page.getByText('40,000.00')).toBeVisible()
   await userEvent.click(page.getByText('添加付款登记信息'))
   await register('40000', '是', 2)
@@ -92,12 +88,10 @@ test.each([
 test('a payment that was made stays when its application is approved once more', async () => {
   const todo = '云湖花园一期采购付款'
   const save = purchasePayApply_saveOrUpdatePurchasePayApply
-  await openWaiting(todo)
-  await expect.element(heading('采购支付申请')).toBeVisible()
+  await openTitled(todo, '采购支付申请')
   await takeStep('同意')
   expect(await requestsOf(save)).toMatchObject([{ purchasePayHandleList: [{}] }])
-  await openWaiting(todo)
-  await expect.element(heading('采购支付办理')).toBeVisible()
+  await openTitled(todo, '采购支付办理')
   await userEvent.click(page.getByRole('radio', { name: '网银支付' }))
   await register('60000', '否', 1)
   await submit()
@@ -105,10 +99,8 @@ test('a payment that was made stays when its application is approved once more',
   await post(save, { purchasePayApplyId: 'supplier1', processParam: { processHandlerParams: { action: 'recall', targetNode: 'root' } } })
   await sendAgain(save, { purchasePayApplyId: 'supplier1' }, '尤购明')
 
-  await openWaiting(todo)
-  await expect.element(heading('采购支付申请')).toBeVisible()
+  await openTitled(todo, '采购支付申请')
   await takeStep('同意')
-  await openWaiting(todo)
-  await expect.element(heading('采购支付办理')).toBeVisible()
+  await openTitled(todo, '采购支付办理')
   await expect.element(page.getByText('60,000.00').first()).toBeVisible()
 })

@@ -12,8 +12,7 @@ import {
   enter,
   field,
   freshServer,
-  heading,
-  openWaiting,
+  openTitled,
   pickAndConfirm,
   requestsOf,
   sendAgain,
@@ -36,8 +35,7 @@ async function issue(total: string, place: number) {
 }
 
 test('invoices add up to the cent before anybody agrees', async () => {
-  await openWaiting('锦绣新城预开票')
-  await expect.element(heading('预（结）算开票管理')).toBeVisible()
+  await openTitled('锦绣新城预开票', '预（结）算开票管理')
   await issue('500.10', 0)
   await issue('499.89', 1)
   await userEvent.click(button('同意'))
@@ -51,15 +49,13 @@ test('invoices add up to the cent before anybody agrees', async () => {
 })
 
 test('an application to invoice is returned without any invoice', async () => {
-  await openWaiting('锦绣新城预开票')
-  await expect.element(heading('预（结）算开票管理')).toBeVisible()
+  await openTitled('锦绣新城预开票', '预（结）算开票管理')
   await sendBack('请核对')
   expect(await requestsOf(fProceedsInvoice_saveOrUpdateFProceedsInvoice)).toMatchObject([{ proceedsInvoiceDetailList: [] }])
 })
 
 test('a loan that never arrived is returned without the tick that it did', async () => {
-  await openWaiting('工伤垫付')
-  await expect.element(heading('借支管理')).toBeVisible()
+  await openTitled('工伤垫付', '借支管理')
   await userEvent.click(button('同意'))
   await expect.element(page.getByText('不能为空')).toBeVisible()
   await sendBack('请核对')
@@ -73,23 +69,19 @@ test.each([
   ['同意', 5000],
   ['拒绝', undefined],
 ])('what is lent is proposed, and stored with %s as %s', async (action, auditAmount) => {
-  await openWaiting('工地零星采购')
-  await expect.element(heading('借支管理')).toBeVisible()
+  await openTitled('工地零星采购', '借支管理')
   await expect.element(field('审批金额(元)')).toHaveValue('5000')
   await takeStep(action)
   expect((await requestsOf(saveOrUpdateLoanBill))[0]!.auditAmount).toBe(auditAmount)
 })
 
 test('a loan that comes back lowered is approved anew', async () => {
-  await openWaiting('工地零星采购')
-  await expect.element(heading('借支管理')).toBeVisible()
+  await openTitled('工地零星采购', '借支管理')
   await takeStep('同意')
-  await openWaiting('工地零星采购')
-  await expect.element(heading('借支管理')).toBeVisible()
+  await openTitled('工地零星采购', '借支管理')
   await sendBack('请核对')
   await sendAgain(saveOrUpdateLoanBill, { loanBillId: 'loan1', loanAmount: 3_000 })
-  await openWaiting('工地零星采购')
-  await expect.element(heading('借支管理')).toBeVisible()
+  await openTitled('工地零星采购', '借支管理')
   await expect.element(field('审批金额(元)')).toHaveValue('3000')
 })
 
@@ -98,8 +90,7 @@ test.each([
   ['云湖花园一期甲方到款', '甲方收款管理', () => enter('本次收款', '620000'), fProceedsFirstProceed_saveOrUpdateFProceedsFirstProceed, 'payee', {}],
   ['锦绣新城预开票', '预（结）算开票管理', () => issue('1000', 0), fProceedsInvoice_saveOrUpdateFProceedsInvoice, 'proceedsInvoiceDetailList', []],
 ] as const)('refused, %s holds nothing of what was entered', async (todo, title, fill, save, entered, none) => {
-  await openWaiting(todo)
-  await expect.element(heading(title)).toBeVisible()
+  await openTitled(todo, title)
   await fill()
   await takeStep('拒绝')
   const [sent] = await requestsOf(save)
@@ -108,8 +99,7 @@ test.each([
 })
 
 test('a receipt needs a voucher, unless waste was sold', async () => {
-  await openWaiting('班组违章罚扣')
-  await expect.element(heading('班组罚扣收款')).toBeVisible()
+  await openTitled('班组违章罚扣', '班组罚扣收款')
   const fill = async () => {
     await enter('实收金额(元)', '3600.5')
     await chooseToday('收款日期')
@@ -120,8 +110,7 @@ test('a receipt needs a voucher, unless waste was sold', async () => {
   await userEvent.click(button('确定'))
   await expect.element(page.getByText('请上传收款凭证！')).toBeVisible()
 
-  await openWaiting('废钢筋出售')
-  await expect.element(heading('废品收入')).toBeVisible()
+  await openTitled('废钢筋出售', '废品收入')
   await fill()
   await takeStep('同意')
   expect(await requestsOf(otherReceipts_addOrUpdate)).toMatchObject([{ receivedAmount: 3600.5, receiptsBank: '/' }])

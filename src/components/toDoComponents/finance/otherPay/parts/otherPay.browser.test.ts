@@ -12,6 +12,7 @@ import {
   field,
   freshServer,
   heading,
+  openTitled,
   openWaiting,
   pick,
   pickAndConfirm,
@@ -38,21 +39,18 @@ async function book(above: string, subject: string, place: number) {
 const lastSent = async () => (await requestsOf(otherPayInfo_addOrEdit)).at(-1)
 
 test('a housing fund payment is settled on, booked and paid by bank and in cash', async () => {
-  await openWaiting('公积金申报')
-  await expect.element(heading('公积金申报')).toBeVisible()
+  await openTitled('公积金申报', '公积金申报')
   expect(page.getByText('费用科目').elements()).toHaveLength(0)
   await enter('实际申请金额(元)', '1000')
   await takeStep('同意')
 
-  await openWaiting('公积金申报')
-  await expect.element(heading('公积金申报')).toBeVisible()
+  await openTitled('公积金申报', '公积金申报')
   await book('现场管理费', '办公用品', 0)
   await book('管理费用', '办公费', 1)
   await takeStep('同意')
   expect(await lastSent()).toMatchObject({ otherPayCostInfos: [{ costSubjectsCode: '0101' }, { costSubjectsCode: '1101' }] })
 
-  await openWaiting('公积金申报')
-  await expect.element(heading('公积金申报')).toBeVisible()
+  await openTitled('公积金申报', '公积金申报')
   await chooseToday('付款日期')
   await pick('付款方式', '银行+现金')
   await pickAndConfirm('银行付款账户', '示例建设集团基本户')
@@ -76,28 +74,23 @@ test('a housing fund payment is settled on, booked and paid by bank and in cash'
 })
 
 test('a payment by bank and in cash that comes back lowered is split anew', async () => {
-  await openWaiting('月供')
-  await expect.element(heading('月供&利息')).toBeVisible()
+  await openTitled('月供', '月供&利息')
   await book('管理费用', '办公费', 0)
   await takeStep('同意')
-  await openWaiting('月供')
-  await expect.element(heading('月供&利息')).toBeVisible()
+  await openTitled('月供', '月供&利息')
   await pick('付款方式', '银行+现金')
   await pickAndConfirm('银行付款账户', '示例建设集团基本户')
   await pickAndConfirm('现金付款账户', '云湖花园项目备用金')
   await enter('银行付款金额(元)', '20000')
   await takeStep('同意')
-  await openWaiting('月供')
-  await expect.element(heading('月供&利息')).toBeVisible()
+  await openTitled('月供', '月供&利息')
   await sendBack('请核对')
   // Some amounts are worked out beyond the cent.
   await sendAgain(otherPayInfo_addOrEdit, { otherPayInfoId: 'pay4', applyAmount: 15_000.004 })
 
-  await openWaiting('月供')
-  await expect.element(heading('月供&利息')).toBeVisible()
+  await openTitled('月供', '月供&利息')
   await takeStep('同意')
-  await openWaiting('月供')
-  await expect.element(heading('月供&利息')).toBeVisible()
+  await openTitled('月供', '月供&利息')
   await userEvent.click(button('同意'))
   await expect.element(page.getByText('两项金额之和须等于申请金额').first()).toBeVisible()
   await enter('现金付款金额(元)', '5000')
