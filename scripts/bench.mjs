@@ -1,5 +1,5 @@
 // On a slow phone: how much the sign-in page weighs and how soon it can be used, against a bare page
-// with two fields and a button, measured in turns; and how soon a tap has drawn a form.
+// with two fields and a button, measured in turns; and how soon a tap has drawn a form, and an order of 200 lines.
 // Whatever else the machine does only ever adds time: of many runs the quickest counts.
 import { readFileSync } from 'node:fs'
 import { createServer } from 'node:http'
@@ -60,13 +60,12 @@ async function measure(browser, folders) {
   return results.map((opened) => ({ bytes: quickest(opened.map(({ bytes }) => bytes)), time: quickest(opened.map(({ time }) => time)) }))
 }
 
-/** Opens a form from the home page again and again: milliseconds from each tap until the form is drawn. */
-async function openForms(browser, folder) {
-  const server = await preview({ logLevel: 'error', build: { outDir: folder }, preview: { port: 0 } })
+/** A page on which somebody has signed in, on a phone that is slow from then on. */
+async function signIn(browser, origin, name) {
   const context = await browser.newContext({ viewport: { width: 390, height: 844 }, hasTouch: true, isMobile: true, reducedMotion: 'reduce' })
   const page = await context.newPage()
-  await page.goto(server.resolvedUrls.local[0])
-  await page.getByPlaceholder('账号').fill('engineer')
+  await page.goto(origin)
+  await page.getByPlaceholder('账号').fill(name)
   await page.getByPlaceholder('登录密码').fill('Sample@123')
   await page.getByRole('checkbox').check()
   await page.getByRole('button', { name: '登录', exact: true }).tap()
@@ -77,7 +76,13 @@ async function openForms(browser, folder) {
   // A user has to look for an entry first. Meanwhile the page fetches the code that forms share.
   await page.waitForTimeout(4000)
   await (await context.newCDPSession(page)).send('Emulation.setCPUThrottlingRate', { rate: 4 })
+  return page
+}
 
+/** Opens a form from the home page again and again: milliseconds from each tap until the form is drawn. */
+async function openForms(browser, origin) {
+  const page = await signIn(browser, origin, 'engineer')
+  const entry = page.getByRole('button', { name: '任务安排' })
   const times = []
   for (let run = 0; run <= runs; run++) {
     // The page itself tells when the form is drawn: asking it again and again would slow it down.
@@ -101,9 +106,50 @@ async function openForms(browser, folder) {
     await page.getByRole('button', { name: '返回', exact: true }).last().tap()
     await page.waitForTimeout(1500)
   }
-  await context.close()
-  await server.close()
+  await page.context().close()
   return { first: times[0], again: quickest(times.slice(1)) }
+}
+
+/** Opens an order of 200 lines again and again: milliseconds from the tap to the last change on the screen, and the longest in which no tap would be answered. */
+async function openOrder(browser, origin) {
+  const page = await signIn(browser, origin, '许材良')
+  await page.route('**/materialSet/getInfo/*', async (route) => {
+    const response = await route.fetch()
+    const answer = await response.json()
+    const [line] = answer.data.purchasePlanCategoryInfoList
+    answer.data.purchasePlanCategoryInfoList = Array.from({ length: 200 }, (_, index) => ({ ...line, id: String(index) }))
+    await route.fulfill({ response, json: answer })
+  })
+  await page.getByRole('button', { name: '待办事项' }).tap()
+  const order = page.getByText('工料机采购').first()
+  const opened = []
+  for (let run = 0; run < runs; run++) {
+    await order.waitFor()
+    await page.waitForTimeout(1500)
+    const drawn = page.evaluate(
+      () =>
+        new Promise((done) => {
+          let tapped
+          let last
+          const tasks = []
+          document.addEventListener('pointerup', ({ timeStamp }) => (tapped = timeStamp), { capture: true, once: true })
+          new PerformanceObserver((list) => tasks.push(...list.getEntries())).observe({ type: 'longtask' })
+          new MutationObserver(() => requestAnimationFrame(() => requestAnimationFrame((now) => (last = now)))).observe(document.body, {
+            childList: true,
+            subtree: true,
+          })
+          setTimeout(
+            () => done({ time: last - tapped, frozen: Math.max(...tasks.filter(({ startTime }) => startTime > tapped).map(({ duration }) => duration)) }),
+            5000,
+          )
+        }),
+    )
+    await order.tap()
+    opened.push(await drawn)
+    await page.getByRole('button', { name: '返回', exact: true }).last().tap()
+  }
+  await page.context().close()
+  return { time: quickest(opened.map(({ time }) => time)), frozen: quickest(opened.map(({ frozen }) => frozen)) }
 }
 
 const outDir = join(process.cwd(), 'node_modules/.bench')
@@ -112,7 +158,11 @@ await build({ logLevel: 'error', build: { outDir: `${outDir}/app`, emptyOutDir: 
 
 const browser = await chromium.launch({ executablePath: findChromium() })
 const [bare, app] = await measure(browser, [`${outDir}/bare`, `${outDir}/app`])
-const forms = await openForms(browser, `${outDir}/app`)
+const server = await preview({ logLevel: 'error', build: { outDir: `${outDir}/app` }, preview: { port: 0 } })
+const [origin] = server.resolvedUrls.local
+const forms = await openForms(browser, origin)
+const order = await openOrder(browser, origin)
+await server.close()
 await browser.close()
 
 const show = (name, { bytes, time }) => console.log(`${name.padEnd(14)} ${(bytes / 1024).toFixed(0).padStart(4)} KB  ${(time / 1000).toFixed(2)} s`)
@@ -120,3 +170,4 @@ show('Bare page', bare)
 show('Sign-in page', app)
 console.log(`Ratio          ${(app.bytes / bare.bytes).toFixed(2)}     ${(app.time / bare.time).toFixed(2)}     (aim: 1.2 or less)`)
 console.log(`A form         ${forms.first.toFixed(0)} ms at first, ${forms.again.toFixed(0)} ms again     (aim: 300 and 100 or less)`)
+console.log(`200 lines      ${order.time.toFixed(0)} ms, frozen for ${order.frozen.toFixed(0)} ms     (aim: 1000 and 300 or less)`)

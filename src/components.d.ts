@@ -62,6 +62,7 @@ declare module 'vue' {
     KTab: typeof import('./components/KTab/KTab.vue')['default']
     KView: typeof import('./components/KView/KView.vue')['default']
     KViewFiles: typeof import('./components/KViewFiles/KViewFiles.vue')['default']
+    LateCard: typeof import('./components/FormCard/LateCard.vue')['default']
     LeftAdd: typeof import('./components/LeftAdd/LeftAdd.vue')['default']
     ListCom: typeof import('./components/ListCom/ListCom.vue')['default']
     LoadState: typeof import('./components/LoadState/LoadState.vue')['default']

@@ -1,4 +1,5 @@
-import { computed, inject, provide, type InjectionKey } from 'vue'
+import { computed, inject, onBeforeUpdate, onUnmounted, provide, type InjectionKey } from 'vue'
+import { isPhotoWaiting } from '@/platform/rescuedPhoto'
 import { pathKeys, type ValuePath } from './rules'
 
 /** A row that the form checks. */
@@ -9,6 +10,8 @@ export interface CheckedRow {
   clear(): void
   /** A row with files: its check says whether some are still on the phone. A draft may be saved without them. */
   readonly isFiles?: true
+  /** Of a card whose rows aren't drawn yet: they say what is wrong once they are. */
+  draw?(): void
   readonly element: HTMLElement | null
 }
 
@@ -23,6 +26,23 @@ interface FormContext {
 const formKey: InjectionKey<FormContext> = Symbol('form')
 export const provideForm = (form: FormContext) => provide(formKey, form)
 export const useForm = () => inject(formKey, undefined)
+
+/** Has the form check the row for as long as that is there. */
+export function useCheckedRow(row: CheckedRow) {
+  const form = useForm()
+  form?.rows.add(row)
+  onUnmounted(() => form?.rows.delete(row))
+}
+
+const laterKey: InjectionKey<() => boolean> = Symbol('later')
+/** Of the cards that a list makes at a time, the first few are drawn at once: an order may have 200 lines, which would hold up a phone for seconds. */
+export function provideLater() {
+  let made = 0
+  onBeforeUpdate(() => (made = 0))
+  provide(laterKey, () => ++made > 4)
+}
+/** Whether the card that is being made can be drawn later. */
+export const useLater = () => inject(laterKey, () => false, false)() && !isPhotoWaiting()
 
 export const isEditable = (type: string | undefined) => type === 'add' || type === 'edit'
 

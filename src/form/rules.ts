@@ -32,6 +32,8 @@ export const isEmpty = (value: unknown): boolean =>
   (typeof value === 'string' && !value.trim()) ||
   (Array.isArray(value) && (!value.length || value.includes('')))
 
+export const rulesWith = (required: unknown, rules: readonly FieldRule[] = []) => (required ? [{ required: true }, ...rules] : rules)
+
 export function firstError(value: unknown, rules: readonly FieldRule[], model: object) {
   for (const { required, pattern, validator, message = '不能为空' } of rules) {
     if (required && isEmpty(value)) return message

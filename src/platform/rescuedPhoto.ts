@@ -42,6 +42,9 @@ export async function takeRescuedPhoto() {
   })
 }
 
+/** A photo waits for its field, which has to be drawn for that. */
+export const isPhotoWaiting = () => Boolean(rescued)
+
 /** The page whose photo has been rescued. */
 export function pageOfRescuedPhoto() {
   const place = readStorage('photoPlace')

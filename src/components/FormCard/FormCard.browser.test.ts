@@ -1,4 +1,4 @@
-import { h, reactive } from 'vue'
+import { h, reactive, ref } from 'vue'
 import { page, userEvent } from 'vitest/browser'
 import { expect, test } from 'vitest'
 import { render } from 'vitest-browser-vue'
@@ -182,4 +182,30 @@ test('the rows of a list look at the form’s record too; only some elements may
   await expect.element(page.getByText('供应商')).toBeVisible()
   await userEvent.click(page.getByLabelText('删除'))
   await expect.element(page.getByText('无', { exact: true })).toBeVisible()
+})
+
+test('of many lines those far from the screen are checked without being drawn, and what is wrong there is shown', async () => {
+  const lines: Line[] = reactive(Array.from({ length: 150 }, (_, index) => ({ machine: `塔吊${index + 1}`, quantity: index + 1 })))
+  const rows: Row<Line>[] = [
+    { label: '设备', field: 'machine' },
+    { label: '数量', field: 'quantity', control: 'number', required: true },
+  ]
+  const form = ref<{ validate(): Promise<void> }>()
+  render(
+    () =>
+      h(KForm, { ref: form, model: { lines }, type: 'edit' }, () =>
+        h(KFormsAdd<Line>, { value: lines }, { default: ({ row }: { row: Line }) => h(FormCard<Line>, { rows, record: row }) }),
+      ),
+    { container: document.body },
+  )
+  const drawn = () => document.querySelectorAll('.k-forms-item').length / 2
+  await expect.element(page.getByText('塔吊5', { exact: true })).toBeVisible()
+  await form.value!.validate()
+  expect(drawn()).toBeLessThan(50)
+
+  lines[148]!.quantity = null
+  await expect(form.value!.validate()).rejects.toThrow('表单字段未填完')
+  await expect.element(page.getByRole('alert')).toBeInViewport()
+  await expect.element(page.getByText('塔吊149', { exact: true })).toBeVisible()
+  expect(drawn()).toBeLessThan(100)
 })

@@ -5,7 +5,7 @@ import { uploadFiles } from '@/common/upload'
 import { useRemoved } from '@/form/removedFiles'
 import type { LocalFile } from '@/platform/files'
 import type { FileRecord } from '@/store'
-import { useForm } from '@/form/context'
+import { useCheckedRow } from '@/form/context'
 
 /**
  * The files of a record's list while the user changes them: new ones are sent, and wait there for another try when that fails;
@@ -81,19 +81,16 @@ export function useFiles(
   }
 
   // Whoever submits the form would miss a file that is still on the phone. A save may leave it out.
-  const form = useForm()
-  const checked = {
+  useCheckedRow({
     name: '',
-    isFiles: true as const,
+    isFiles: true,
     get element() {
       return element.value
     },
     check: () => (files().some(({ unsent }) => unsent) ? '有文件没有上传' : ''),
     clear() {},
-  }
-  form?.rows.add(checked)
+  })
   onUnmounted(() => {
-    form?.rows.delete(checked)
     clearTimeout(timer)
     for (const path of local.values()) URL.revokeObjectURL(path)
   })
