@@ -1,6 +1,7 @@
 import { beforeEach, expect, test, vi } from 'vitest'
 import { aVisa_accept, aVisa_audit, aVisa_handle } from '@/api'
 import { openingOf } from '@/form/modes'
+import type { Query } from '@/platform/pages'
 import { declarationRule, isBehind, stepRule, type SteppedRecord } from './steps'
 
 const { toast } = vi.hoisted(() => ({ toast: vi.fn() }))
@@ -13,14 +14,14 @@ const steps = {
   audit: { node: 2, send: aVisa_audit },
   handle: { node: 3, phase: 2, send: aVisa_handle },
 } as const
-const pending = openingOf({ handleType: '待处理' })
-const handled = openingOf({ handleType: '已处理', type: 'detail' })
+const pending = { handleType: '待处理' }
+const handled = { handleType: '已处理', type: 'detail' }
 
 type Fields = Omit<SteppedRecord, 'id'>
 const present = { dataVersion: '2', flowStatus: 'handle', processNode: '2', createById: 'you', taskHandledById: 'you,me' }
 const older = { state: '1', processNode: '2', createById: 'you', taskHandledById: 'me' }
 
-test.each<[string, Fields, typeof pending, string, 'toast'?]>([
+test.each<[string, Fields, Query, string, 'toast'?]>([
   ['the step that is due', present, pending, 'audit'],
   ['from the handled items', present, handled, 'detail'],
   ['held by others', { ...present, taskHandledById: 'you' }, pending, 'detail'],
@@ -33,13 +34,17 @@ test.each<[string, Fields, typeof pending, string, 'toast'?]>([
   ["somebody's draft", { ...present, flowStatus: 'start' }, pending, 'detail'],
   ['older', older, pending, 'audit'],
   ['older, from the handled items', older, handled, 'audit'],
+  ['older, whose initiator also holds the step', { ...older, createById: 'me' }, pending, 'audit'],
+  ['older, with a phase that was left behind', { ...older, flowStatus: 'start' }, pending, 'audit'],
+  ['older, ended, with a phase that was left behind', { ...older, state: '0', flowStatus: 'handle' }, pending, 'detail'],
   ['older, not under way', { ...older, state: '0' }, pending, 'detail'],
   ['older, through all steps', { ...older, processNode: '4' }, pending, 'detail'],
   ['my older draft', { ...older, processNode: '0', createById: 'me' }, handled, 'detail', 'toast'],
   ['my older draft without a step', { ...older, processNode: '', createById: 'me' }, pending, 'detail', 'toast'],
   ["somebody's older draft", { ...older, processNode: '0' }, pending, 'detail'],
-])('%s', (_, fields, opening, mode, told) => {
-  expect(stepRule(steps)({ id: '1', ...fields }, opening)).toBe(mode)
+])('%s', (_, fields, query, mode, told) => {
+  const record = { id: '1', ...fields }
+  expect(stepRule(steps)(record, openingOf(query, record))).toBe(mode)
   expect(toast).toHaveBeenCalledTimes(told ? 1 : 0)
 })
 
@@ -49,7 +54,7 @@ const declaring = {
   declare: { node: 1, needsDepartment: true, send: aVisa_accept },
   approve: { node: 2, send: aVisa_audit },
 } as const
-test.each<[string, Fields, typeof pending, string, 'toast'?]>([
+test.each<[string, Fields, Query, string, 'toast'?]>([
   ['the schedule is still confirmed', { ...declared, progressConfirmationHandledBy: 'you' }, pending, 'upload'],
   ['nobody holds the schedule', declared, pending, 'declare'],
   ['no department is assigned', { ...declared, assignDeptId: '' }, pending, 'declare', 'toast'],
@@ -61,8 +66,9 @@ test.each<[string, Fields, typeof pending, string, 'toast'?]>([
   ['my draft among the handled items', { ...declared, state: '0', processNode: '0', createById: 'me' }, handled, 'detail'],
   ['back with me', { ...declared, processNode: '0', createById: 'me' }, pending, 'detail', 'toast'],
   ['without a node', { ...declared, processNode: '' }, pending, 'detail', 'toast'],
-])('a declaration, %s', (_, fields, opening, mode, told) => {
-  expect(declarationRule(declaring)({ id: '1', ...fields }, opening)).toBe(mode)
+])('a declaration, %s', (_, fields, query, mode, told) => {
+  const record = { id: '1', ...fields }
+  expect(declarationRule(declaring)(record, openingOf(query, record))).toBe(mode)
   expect(toast).toHaveBeenCalledTimes(told ? 1 : 0)
 })
 

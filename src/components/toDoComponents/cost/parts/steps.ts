@@ -54,9 +54,9 @@ const olderPhase = ({ processNode, state }: SteppedRecord) => (Number(processNod
 export function stepRule(steps: Steps): ModeRule<SteppedRecord> {
   return (record, opening) => {
     const isOlder = record.dataVersion !== '2'
-    const flowStatus = isOlder ? olderPhase(record) : record.flowStatus || 'start'
+    const flow = { ...record, flowStatus: isOlder ? olderPhase(record) : record.flowStatus || 'start' }
     // An older record is with its holder whichever list it is opened from.
-    const mode = phaseRule({ ...record, flowStatus }, { ...opening, pending: opening.pending || isOlder })
+    const mode = phaseRule(record, { ...opening, flow, pending: opening.pending || isOlder })
     if (mode !== 'handle') return mode
     const due = dueStep(steps, record)
     if (!due && !isOlder) toast('请前往PC端处理', { icon: 'error' })
