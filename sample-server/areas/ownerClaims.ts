@@ -45,7 +45,7 @@ const stepped = ({ name, steps, nodes, ...kind }: Kind) =>
       const node = waitingNode(record)
       const place = node ? steps.findIndex(([step]) => step === node) : steps.length
       // Back with the initiator.
-      Object.assign(record, place < 0 ? { state: '0', processNode: '0' } : { state: '1', ...nodes[place] })
+      Object.assign(record, { state: '1' }, place < 0 ? { processNode: '0' } : nodes[place])
     },
   })
 

@@ -21,7 +21,7 @@ function changed(record: Body) {
   const [processNode, processPhase] = places[node ?? ''] ?? ['4', '5']
   const isConfirming = node === '进度确认' || node === '确认审核'
   Object.assign(record, {
-    state: processNode === '0' ? '0' : '1',
+    state: '1',
     processNode,
     processPhase,
     processFlowStatus: record.flowStatus,

@@ -13,7 +13,7 @@ function changed(record: Body) {
   if (!node && !record.processInstanceId) return
   const isConfirming = node === '确认' || node === '确认审核'
   Object.assign(record, {
-    state: node === '发起人' ? '0' : '1',
+    state: '1',
     processNode: places[node ?? ''] ?? '99',
     progressConfirmationHandledBy: isConfirming ? record.taskHandledById : '',
     ...(isConfirming && { progressConfirmationTime: node === '确认审核' ? (record.progressConfirmationDate ?? now()) : '' }),

@@ -5,7 +5,7 @@ import { approval, area, by, day, pdf, photo, records, sent, task, type Body } f
 
 // What teams are paid or pay beside their declarations.
 
-const state = (record: Body) => void (record.state = record.flowStatus && record.flowStatus !== 'start' ? '1' : '0')
+const state = (record: Body) => void (record.state = record.processInstanceId ? '1' : '0')
 const twice = [approval('项目审批', by.people('赵铁柱')), approval('公司审批', by.people('周明远'))]
 
 /** For the older pages, which nothing leads to: `/components/toDoComponents/cost/teamReward?id=1`, and `teamRetentionApply` the same. */

@@ -147,8 +147,6 @@ export default area(
     heldAs: ({ tenderType }) => `${kinds[tenderType - 1]}TenderId`,
     detail: api.bidInfo_detail,
     save: api.bidInfo_add,
-    /** With its preparer, a document has been submitted. */
-    changed: (record) => void (record.flowStatus === 'start' && record.taskHandledById !== record.createById && (record.status = 1)),
     next: (_, project) => --project.documentsDue || ask('m_tender_open', project),
   }),
   step({

@@ -71,14 +71,14 @@ test('a return inside a branch leaves the branches beside it alone', () => {
   expect(waiting()).toEqual(['end: 林国栋'])
 })
 
-test('a return goes to the chosen people, or to the initiator as a draft', () => {
+test('a return goes to the chosen people, or to the initiator', () => {
   const { act, waiting, record } = run([approval('a', by.people('赵铁柱', '沈算清'), { id: 'a', mode: 'AND' }), one('b', '周明远')])
   act('赵铁柱')
   act('沈算清')
   act('周明远', { action: 'recall', targetNode: 'a', targetListUserId: [person('沈算清').userId] })
   expect(waiting()).toEqual(['a: 沈算清'])
   act('沈算清', { action: 'recall', targetNode: 'root' })
-  expect(record).toMatchObject({ flowStatus: 'start', status: 0, taskHandledById: person('李建军').userId })
+  expect(record).toMatchObject({ flowStatus: 'start', taskHandledById: person('李建军').userId })
   act('李建军')
   expect(waiting()).toEqual(['a: 赵铁柱', 'a: 沈算清'])
 })

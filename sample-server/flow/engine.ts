@@ -465,7 +465,6 @@ function settle(process: Process) {
     taskHandledById,
     currentUserId: taskHandledById,
     taskHandledBy: waiting.map(({ handler }) => handler.name).join(),
-    ...(flowStatus === 'start' && { status: 0 }),
   })
   process.changed?.(record)
 }

@@ -7,6 +7,8 @@ vi.mock('@/common/records', () => ({ hasUserId: (ids = '') => ids.split(',').inc
 
 test.each<[string, Partial<Declaration>, string]>([
   ['back with me', { taskHandledById: 'me', createById: 'me' }, 'edit'],
+  ['back with me that keeps its state', { state: '1', taskHandledById: 'me', createById: 'me' }, 'edit'],
+  ['withdrawn by me after it came back', { state: '1', endStatus: '2', createById: 'me' }, 'detail'],
   ['that I have returned', { taskHandledById: 'you', createById: 'you' }, 'detail'],
   ['of mine that still names who returned it', { taskHandledById: 'you', createById: 'me' }, 'edit'],
   ['that still names me, who returned it', { taskHandledById: 'me', createById: 'you' }, 'detail'],

@@ -24,6 +24,8 @@ export interface Declaration extends FlowFields {
   state: string | number
   /** "1" until it is prepared, "2" and "3" while its amounts are audited, then the approvals. */
   processNode?: string
+  /** "0" under way, "1" archived, "2" withdrawn, "3" refused. */
+  endStatus?: string
   allowedCancel?: boolean
   source?: number
   engineeringId: string
@@ -117,7 +119,8 @@ export interface Kind {
   }
 }
 
-export const isDraft = ({ state }: Declaration) => String(state ?? '0') === '0'
+/** Also one that has come back: it may keep its `state`. */
+export const isDraft = ({ state, processNode, endStatus }: Partial<Declaration>) => String(state ?? '0') === '0' || (processNode === '0' && !Number(endStatus))
 /** A payment ahead of the work has nothing to confirm. */
 export const hasConfirmation = ({ declareTypeCode }: Declaration, { isPayment }: Kind) => !isPayment || declareTypeCode === '1'
 export const isPreparing = ({ processNode, progressConfirmationHandledBy }: Declaration) => processNode === '1' && !progressConfirmationHandledBy

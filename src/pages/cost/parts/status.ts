@@ -1,17 +1,15 @@
 import type { CardStatus } from '@/form/flowTag'
-import type { Declaration } from './declaration'
+import { isDraft, type Declaration } from './declaration'
 
 export interface Listed extends Declaration {
   createTime: string
-  /** "0" under way, "1" archived, "2" withdrawn, "3" refused. */
-  endStatus: string
 }
 
 /** How far a declaration is. People from outside are told less. */
 export function statusOf(declaration: Partial<Listed>, employee: boolean): CardStatus | undefined {
-  const { state, endStatus, processNode = '', declareTypeCode, progressConfirmationTime, progressConfirmationHandledBy } = declaration
+  const { endStatus, processNode = '', declareTypeCode, progressConfirmationTime, progressConfirmationHandledBy } = declaration
   const waiting = (text: string, outside = '审批中') => ({ text: employee ? text : outside, className: 'refuse' }) as const
-  if (String(state) === '0') return { text: '待提交', className: 'refuse' }
+  if (isDraft(declaration)) return { text: '待提交', className: 'refuse' }
   if (endStatus === '2') return { text: '已撤销', className: 'refuse' }
   if (endStatus === '3') return { text: '已拒绝', className: 'refuse' }
   if (processNode === '1') {

@@ -14,6 +14,7 @@ import {
   openWaiting,
   pick,
   requestsOf,
+  sendBack,
   showPage,
   signIn,
   submit,
@@ -113,6 +114,16 @@ test('nobody has to approve that a project is not tendered for', async () => {
   const [sent] = await requestsOf(preResult_add)
   expect(sent).toMatchObject({ status: 1, tenderStatus: '2', processStartDto: {} })
   expect(sent).not.toHaveProperty('processParam')
+})
+
+test('a decision that has come back is corrected', async () => {
+  const title = '越城门急诊医技综合楼扩建工程前期结果'
+  await openWaiting(title, '戚经纬')
+  await sendBack('请核实')
+  await openWaiting(title, '谢标书')
+  await userEvent.fill(field('备注'), '已核实')
+  await submit()
+  expect(await requestsOf(preResult_add)).toMatchObject([{}, { status: 1, remark: '已核实' }])
 })
 
 test('a bond goes to its approvers though nobody has signed up in the app', async () => {

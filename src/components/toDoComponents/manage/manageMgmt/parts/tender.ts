@@ -50,14 +50,16 @@ export interface StepProps {
   title: string
 }
 
-const isDraft = ({ status, endStatus }: TenderRecord) => !Number(status) && !Number(endStatus)
+/** Also one that has come back to its creator: it may keep its `status`. Others have a document at its start too, to write it. */
+const isDraft = ({ status, endStatus, flowStatus, createById, nextStepPersonId }: TenderRecord) =>
+  !Number(endStatus) && (!Number(status) || (flowStatus === 'start' && String(nextStepPersonId) === String(createById)))
 
 /** A draft is its creator's, and so is a record that isn't there yet: it belongs to whoever the item waits for. */
 export const tenderRule =
-  <R extends TenderRecord>(idKey: keyof R, isDraftOf: (record: R) => boolean = isDraft): ModeRule<R> =>
+  <R extends TenderRecord>(idKey: keyof R): ModeRule<R> =>
   (record, { pending }) => {
     if (!pending) return 'detail'
-    if (!record[idKey] || (isDraftOf(record) && hasUserId(record.createById))) return 'edit'
+    if (!record[idKey] || (isDraft(record) && hasUserId(record.createById))) return 'edit'
     return !Number(record.endStatus) && hasUserId(record.nextStepPersonId) ? 'handle' : 'detail'
   }
 
@@ -88,7 +90,7 @@ export function useTenderStep<R extends TenderRecord>(
     panel: { engineeringProp: 'projectId' },
     saves: true,
     isDraft,
-    mode: tenderRule(options.idKey, options.isDraft),
+    mode: tenderRule(options.idKey),
     ...options,
     async load() {
       const project = await readHead()
