@@ -56,6 +56,11 @@ test.each([
   ['a_general_approval_99', '/pages/universal/add', 'a_general_approval_99'],
   ['m_variety_fast_plan_vora_recruitment_plan', '/components/toDo/cancelModel/CancelDialog', 'm_variety_fast_plan_vora_recruitment_plan'],
   ['m_variety_fast_plan_b_bidding_plan_category', '/components/toDo/cancelModel/CancelDialog', 'm_variety_fast_plan_b_bidding_plan_category'],
+  ...['m_variety_fast_plan_e_engineering_plan_category3', 'e_engineering_plan_category6_m_variety_fast_plan'].map((code) => [
+    code,
+    '/components/toDo/cancelModel/CancelDialog',
+    code,
+  ]),
 ])('%s finds its form', (businessCode, route, told) => {
   expect(address({ businessCode })).toBe(`${route}?id=42&handleType=待处理&businessCode=${told}&transactionName=审批`)
 })

@@ -79,7 +79,11 @@ function findForm(businessCode: string): { code: string; form?: Target } {
 }
 
 /** The approval of a cancellation runs under the codes of both flows, joined. */
-const isCancellation = (code: string) => Object.keys(forms).some((first) => code.startsWith(`${first}_`) && Object.hasOwn(forms, code.slice(first.length + 1)))
+function isCancellation(code: string) {
+  const words = code.split('_')
+  const isFlow = (part: string[]) => Object.hasOwn(forms, withoutCategory(part.join('_')))
+  return words.some((_, place) => isFlow(words.slice(0, place)) && isFlow(words.slice(place)))
+}
 
 /** The flow codes of plans name a category, which doesn't change their form. */
 function withoutCategory(code: string) {
