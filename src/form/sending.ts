@@ -142,8 +142,8 @@ export function useSending<R extends object>(
     const reads = !leaves(sending) && hasLines(record.value)
     covered.value = reads
     const copy = deepCopy(record.value) as Record<string, unknown> & R
-    // Also without a value: the `processParam` that the record was loaded with must not go along with a submit.
-    Object.assign(copy, statusKey && { [statusKey]: Number(submits) }, (submits || processParam) && { processParam })
+    // Also without a value: by the `processParam` that the record was loaded with, the server would take a save for a step.
+    Object.assign(copy, statusKey && { [statusKey]: Number(submits) }, { processParam })
     const answer = events.send(options.send!(options.body?.(copy, sending) ?? copy, sending), sending)
     const { data } = await holdPage(storing(answer, { isSave: !submits, unanswered: events.unanswered }))
     takeId(data)

@@ -85,7 +85,10 @@ test('an application that has come back is saved and sent once more', async () =
   await userEvent.click(button('保存'))
   await expect.element(page.getByText('保存成功')).toBeVisible()
   await submit()
-  expect(await requestsOf(api.aRetention_apply)).toMatchObject([{ state: 0 }, { state: 1 }])
+  const sent = await requestsOf(api.aRetention_apply)
+  expect(sent).toMatchObject([{ state: 0 }, { state: 1 }])
+  // By it the server would take the save for a step.
+  expect(sent[0]).not.toHaveProperty('processParam')
 })
 
 test('what is approved of an application holds until it comes back to its initiator', async () => {
