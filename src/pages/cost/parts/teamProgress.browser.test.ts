@@ -123,7 +123,9 @@ test('a returned payment that gets another contract takes nothing of the former 
   await chooseContract('云湖花园一期钢筋工程分包合同')
   await expect.element(page.getByText(/月2期$/)).toBeVisible()
   // The answer gets lost, and is asked for again.
-  await answerWith(pathWithId(teamProcess_phase, '67000000000000101'), { answer: 500 })
+  const phase = pathWithId(teamProcess_phase, '67000000000000101')
+  await answerWith(phase, { answer: 500 })
+  await answerWith(phase, { answer: { data: null } })
   await chooseContract('云湖花园一期劳务分包合同')
   await expect.element(page.getByText(/月自动算期$/)).toBeVisible()
   await userEvent.click(button('提交'))

@@ -24,7 +24,7 @@ export const nothingDone = {
 export async function takePhase(declaration: Declaration) {
   const { contractId } = declaration
   const { data: last } = await get<number>(pathWithId(api.teamProcess_phase, contractId))
-  if (declaration.contractId === contractId) declaration.phase = Number(last) + 1
+  if (declaration.contractId === contractId) declaration.phase = Number(last ?? 0) + 1
 }
 
 /** Asks for the team's contract. With the one that it came with, a declaration keeps its number. */
