@@ -1,6 +1,6 @@
 import { page, userEvent } from 'vitest/browser'
 import { beforeEach, expect, test, vi } from 'vitest'
-import { f_purchase_pre_payment_detail, flowDetail, fPayTeamManger_getPayTeamApplyInfo } from '@/api'
+import { f_purchase_pre_payment_detail, flowDetail, fPayTeamManger_getPayTeamApplyInfo, listByBusinessIdAndTableName } from '@/api'
 import { answerWith, freshServer, requestsOf, showPage, signIn } from '../../../../../tests/screen'
 
 beforeEach(async () => {
@@ -16,6 +16,12 @@ test.each([
   await answerWith(detail, { answer: { data: older } })
   showPage(route, { id: '1', handleType: '已处理' })
   await vi.waitFor(async () => expect(await requestsOf(flowDetail)).toMatchObject([{ formCode }]))
+})
+
+test('an older payment can be read without its history', async () => {
+  await answerWith(listByBusinessIdAndTableName, { answer: 500 })
+  showPage('/components/toDoComponents/finance/teamPay', { id: '1', handleType: '已处理' })
+  await expect.element(page.getByText('支付申请信息')).toBeVisible()
 })
 
 test('a contract amount that is missing is none, and leads to no contract', async () => {
