@@ -209,3 +209,11 @@ test('of many lines those far from the screen are checked without being drawn, a
   await expect.element(page.getByText('塔吊149', { exact: true })).toBeVisible()
   expect(drawn()).toBeLessThan(100)
 })
+
+test('a project that a record holds is asked for its full name', async () => {
+  const record = { project: { projectName: '二期', engineeringFullName: '滨海花园二期总承包工程' } }
+  const rows: Row<typeof record>[] = [{ label: '工程名称', field: 'project.projectName', mark: 'project' }]
+  render(() => h(FormCard<typeof record>, { rows, record }))
+  await userEvent.click(page.getByLabelText('工程全称'))
+  expect(ui.dialog?.content).toBe('滨海花园二期总承包工程')
+})
