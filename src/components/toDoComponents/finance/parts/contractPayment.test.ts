@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest'
 import { flowCodeOf, papersToSend, type ContractPayment } from './contractPayment'
-import { settle, stateOf, textOfRows, type Registration } from './registrations'
+import { settle, stateOf, textOfRows, withOthers, type Registration } from './registrations'
 
 const row = (more: Partial<Registration> = {}) => more as Registration
 const empty = row({ status: null })
@@ -18,6 +18,11 @@ test('only one payment is the last', () => {
   const rows = [row({ endPay: '1' }), row({ endPay: '1' })]
   settle(rows, rows[1]!)
   expect(rows).toEqual([{ endPay: '0' }, { endPay: '1' }])
+})
+
+test('the last payment is the only one also among those that others have made', () => {
+  const last = row({ payAmount: 40000, endPay: '1' })
+  expect(withOthers([stored, last], [stored, { ...stored, endPay: '1' }])).toEqual([stored, stored, last])
 })
 
 const own = { definedFileName: '考勤影像', definedFileType: '8', fileInfoList: [] }

@@ -85,6 +85,16 @@ test.each([
   expect(await waitingFor(todo)).toHaveLength(0)
 })
 
+test('a payment that a colleague has made meanwhile goes along', async () => {
+  const save = purchasePayHandle_saveOrUpdatePurchasePayHandleList
+  await openTitled('锦绣新城采购付款', '采购支付办理')
+  await userEvent.click(page.getByRole('radio', { name: '网银支付' }))
+  await register('40000', '否', 1)
+  await post(save, { purchasePayApplyId: 'supplier2', purchasePayHandleList: [{ payAmount: 60_000, endPay: '0' }] })
+  await submit()
+  expect((await requestsOf(save)).at(-1)).toMatchObject({ purchasePayHandleList: [{ payAmount: 60_000 }, { payAmount: 40_000 }] })
+})
+
 test('a payment that was made stays when its application is approved once more', async () => {
   const todo = '云湖花园一期采购付款'
   const save = purchasePayApply_saveOrUpdatePurchasePayApply
