@@ -1,6 +1,6 @@
 import { page, userEvent } from 'vitest/browser'
 import { beforeEach, expect, test } from 'vitest'
-import { fCapitalStock_listFCapitalStock, otherPayInfo_addOrEdit, otherPayInfo_getInfoByBusinessId } from '@/api'
+import { fCapitalStock_listFCapitalStock, otherPayInfo_addOrEdit, otherPayInfo_getInfoByBusinessId, sysDictList } from '@/api'
 import { post } from '@/common/request'
 import { store } from '@/store'
 import {
@@ -83,8 +83,8 @@ test('a payment by bank and in cash that comes back lowered is split anew', asyn
   await pickAndConfirm('现金付款账户', '云湖花园项目备用金')
   await enter('银行付款金额(元)', '20000')
   await takeStep('同意')
-  await openTitled('月供', '月供&利息')
-  await sendBack('请核对')
+  // On a PC it is returned as it is.
+  await post(otherPayInfo_addOrEdit, { otherPayInfoId: 'pay4', processParam: { processHandlerParams: { action: 'recall', targetNode: 'root' } } })
   // Some amounts are worked out beyond the cent.
   await sendAgain(otherPayInfo_addOrEdit, { otherPayInfoId: 'pay4', applyAmount: 15_000.004 })
 
@@ -98,18 +98,31 @@ test('a payment by bank and in cash that comes back lowered is split anew', asyn
   expect(await lastSent()).toMatchObject({ bankPaymentAmount: 10_000, cashPaymentAmount: 5_000 })
 })
 
+const account = { stockId: '1', stockAccountName: '一公司基本户', stockBankAccounts: '33001616135053028888' }
+const noAccount = { stockId: '', stockAccountName: '', stockBankAccounts: '' }
 test.each([
-  ['公积金申报', { otherPayInfoId: 'pay8', actualApplyAmount: 1_200 }, { actualApplyAmount: null }],
+  [
+    '公积金申报',
+    { otherPayInfoId: 'pay8', actualApplyAmount: 1_200, ...account, bankStockAccountName: '一公司基本户' },
+    { actualApplyAmount: null, ...noAccount, bankStockAccountName: '' },
+  ],
   [
     '项目管理人员工资支付',
-    { otherPayInfoId: 'pay13', engineeringPayerInfoList: [{ applyQuota: 26_800.5, actualQuota: 26_800.5 }] },
-    { engineeringPayerInfoList: [{ applyQuota: 26_800.5, actualQuota: null }] },
+    { otherPayInfoId: 'pay13', engineeringPayerInfoList: [{ applyQuota: 26_800.5, actualQuota: 26_800.5, ...account }] },
+    { engineeringPayerInfoList: [{ applyQuota: 26_800.5, actualQuota: null, ...noAccount }] },
   ],
-])('%s goes back to its initiator without the amount that was settled on', async (todo, settled, returned) => {
+])('%s goes back to its initiator without the amount that was settled on, and without the account of the unit that pays', async (todo, settled, returned) => {
   await post(otherPayInfo_addOrEdit, { ...settled, processParam: { processHandlerParams: { action: 'agree' } } })
   await openWaiting(todo)
   await sendBack('请核对')
   expect(await lastSent()).toMatchObject(returned)
+})
+
+test('a payment is handled while the names of cost attributions are missing', async () => {
+  await answerWith(sysDictList, { answer: { msg: '服务器忙' } })
+  await openTitled('月供', '月供&利息')
+  await expect.element(page.getByText('集团', { exact: true })).toBeVisible()
+  await book('管理费用', '办公费', 0)
 })
 
 test("each tax is paid from an account that fits, and its payee's bank stays in sight", async () => {
