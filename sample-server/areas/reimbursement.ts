@@ -1,4 +1,5 @@
 import * as api from '@/api'
+import { processesOf } from '../flow/engine'
 import {
   approval,
   area,
@@ -196,7 +197,10 @@ export default area(
         task('确认到账', by.initiator, { phase: 'confirm' }),
       ],
     },
-    view: ({ createTime, updateTime = createTime }) => ({ updateTime }),
+    view: (record) => ({
+      updateTime: record.updateTime ?? record.createTime,
+      flowList: processesOf(record).flatMap(({ entries }) => entries.map((entry) => ({ ...entry, flowId: entry.id }))),
+    }),
     rows: bills,
   }),
   records({

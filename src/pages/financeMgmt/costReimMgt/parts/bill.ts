@@ -82,6 +82,8 @@ export interface Bill extends FlowFields, WithWriteOffs, CostNames {
   handleState: number
   confirmFileList: FileRecord[]
   confirmText: string
+  /** The steps taken so far. */
+  flowList: { flowId: string }[] | null
 }
 
 export const isTravel = ({ billTypeCode }: Pick<Bill, 'billTypeCode'>) => billTypeCode === 'businessTrip'

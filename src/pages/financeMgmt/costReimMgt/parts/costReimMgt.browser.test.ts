@@ -1,16 +1,20 @@
 import { page, userEvent } from 'vitest/browser'
 import { beforeEach, expect, test, vi } from 'vitest'
 import {
+  basicDataList,
+  getEngineerAppList,
   obtainInvoiceWriteOff_associatedInvoice as storeInvoices,
   reimbursementBill_getInfo,
   reimbursementBill_getList,
   reimbursementBill_saveOrUpdateData as saveBill,
+  reimbursementCollect_getList,
+  sysDictList,
 } from '@/api'
 import { get, pathWithId, post } from '@/common/request'
 import { samplePhoto, willChoose } from '../../../../../tests/sampleFiles'
 import { pages } from '@/platform/pages'
 import { store } from '@/store'
-import { answerWith, button, freshServer, requestsOf, showPage, signIn, text } from '../../../../../tests/screen'
+import { answerWith, button, field, freshServer, pickAndConfirm, requestsOf, sendBack, showPage, signIn, takeStep, text } from '../../../../../tests/screen'
 import type { Bill } from './bill'
 
 beforeEach(freshServer)
@@ -34,6 +38,13 @@ async function startBill(type: string) {
 async function setTime(label: string) {
   await userEvent.click(page.getByLabelText(label, { exact: true }))
   await userEvent.click(button('确定'))
+}
+
+/** Opens a bill for whom it waits. */
+async function openBill(title: string, name: string) {
+  await signIn(name)
+  const { data } = await post<Bill[]>(reimbursementBill_getList, { noPage: true })
+  showPage('/pages/financeMgmt/costReimMgt/add', { id: data.find(({ reimTitle }) => reimTitle === title)!.reimBillId, handleType: '待处理' })
 }
 
 async function handle(name: string, id: string, fillIn?: () => Promise<void>) {
@@ -121,6 +132,7 @@ test('two trips, a loan and an invoice from entry to payment', async () => {
     await userEvent.click(button('确定'))
   })
   await handle('engineer', id, () => tap('是'))
+  expect((await requestsOf(saveBill)).at(-1)!.confirmFlowId).toBeTruthy()
   const { data: paid } = await get<Bill>(pathWithId(reimbursementBill_getInfo, id))
   expect(paid).toMatchObject({ endStatus: '1', auditTotalAmount: 380, totalAmount: '384.30', accountName: '第一工程公司一般户', handleState: 1 })
   expect(paid).toMatchObject({ payAccountName: '第二工程公司', obtainInvoiceWriteOffList: [{ thisWriteOffAmount: 400 }] })
@@ -130,7 +142,10 @@ test('what the assistant has read from receipts becomes a new bill, and is asked
   await signIn('engineer')
   const receipts = Array.from({ length: 10 }, (_, index) => ({ content: `收据${index + 1}`, amount: 0.1 }))
   store.AIContent.costReimMgt = { billTypeCode: 'simple', reimDetailList: receipts }
+  // Without the name of its type the bill can't go out.
+  await answerWith(sysDictList, { answer: { msg: '服务器忙' } })
   showPage('/pages/financeMgmt/costReimMgt/index')
+  await userEvent.click(button('点按重试'))
   await expect.element(text('￥0.80')).toBeVisible()
   expect(store.AIContent.costReimMgt).toBeNull()
   await userEvent.click(button('提交'))
@@ -138,10 +153,7 @@ test('what the assistant has read from receipts becomes a new bill, and is asked
 })
 
 test('the bookkeeper finds a subject for each expense before agreeing', async () => {
-  await signIn('姜会平')
-  const { data } = await post<Bill[]>(reimbursementBill_getList, { noPage: true })
-  const { reimBillId: id } = data.find(({ flowStatus, billTypeCode }) => flowStatus === 'bookkeeper' && billTypeCode === 'simple')!
-  showPage('/pages/financeMgmt/costReimMgt/add', { id, handleType: '待处理' })
+  await openBill('样板间拍摄', '姜会平')
   await userEvent.click(button('提交'))
   await expect.element(page.getByText('科目必须选择').first()).toBeVisible()
   for (const place of [0, 1]) {
@@ -153,4 +165,33 @@ test('the bookkeeper finds a subject for each expense before agreeing', async ()
   }
   await userEvent.click(button('提交'))
   await expect.element(text('处理意见')).toBeVisible()
+})
+
+test('what a handler has entered is not sent with a bill that he refuses', async () => {
+  await openBill('宁波项目考察', '陶出纳')
+  await pickAndConfirm('退补账户名称', '第一工程公司一般户')
+  await takeStep('拒绝')
+  const [refused] = await requestsOf(saveBill)
+  expect(refused!.auditStatus).toBe('-1')
+  for (const entered of ['auditTotalAmount', 'approvalRemark', 'accountName']) expect(refused![entered]).toBeUndefined()
+})
+
+test('a claimant who has no money says why, and not that it has arrived', async () => {
+  await openBill('季度安全会议', '周明远')
+  await tap('是')
+  await userEvent.fill(field('处理意见').first(), '银行退回，账号有误')
+  await sendBack('请重新付款')
+  const [returned] = await requestsOf(saveBill)
+  expect(returned!.confirmText).toBe('银行退回，账号有误')
+  expect(returned!.handleState).toBeUndefined()
+})
+
+test('a bill can be begun and booked while its lists are missing', async () => {
+  for (const path of [sysDictList, getEngineerAppList, basicDataList, reimbursementCollect_getList])
+    await answerWith(path, { answer: { msg: '服务器忙' }, times: 20 })
+  await signIn('engineer')
+  showPage('/pages/financeMgmt/costReimMgt/index')
+  await expect.element(field('报销事由')).toBeVisible()
+  await openBill('样板间拍摄', '姜会平')
+  await expect.element(field('付款单位')).toHaveTextContent('第一工程公司')
 })

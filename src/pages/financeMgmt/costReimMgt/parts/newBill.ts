@@ -1,6 +1,6 @@
-import { currentTime, store } from '@/app'
+import { currentTime, getDataDictList, store } from '@/app'
 import { count, isTravel, type Bill, type Expense } from './bill'
-import type { Account, Choices } from './choices'
+import type { Account } from './choices'
 import { settled, type Trip } from './trips'
 
 export const accountFields = ({ collectMember, collectAccount, collectBank }: Partial<Account> = {}) => ({
@@ -15,32 +15,34 @@ interface Recognised {
   reimDetailList?: (Expense | Trip)[]
 }
 
-function takeRecognised({ types }: Choices): Partial<Bill> {
+async function takeRecognised(): Promise<Partial<Bill>> {
   const { billTypeCode, reimDetailList = [] } = (store.AIContent.costReimMgt ?? {}) as Recognised
   if (!billTypeCode) return {}
+  // Its name goes out with the bill.
+  const types = await getDataDictList('bill_type')
   store.AIContent.costReimMgt = null
   const rows = reimDetailList.slice(0, 8)
   return {
     billTypeCode,
-    billType: types.find(({ value }) => value === billTypeCode)?.label,
+    billType: types.find(({ serialNumber }) => serialNumber === billTypeCode)?.dictName,
     ...(isTravel({ billTypeCode })
       ? { reimBusinessTripList: (rows as Trip[]).map(settled) }
       : { reimDetailList: (rows as Expense[]).map(({ content, amount }) => ({ content, amount, fileNum: null })) }),
   }
 }
 
-export function newBill(choices: Choices) {
+export async function newBill([account]: readonly Account[]) {
   const { nickName, userInfo: { deptId, deptName, deptIdList } = {} } = store.user
   return count({
     createBy: nickName,
     dataDate: currentTime(),
     ...(deptIdList?.length === 1 && { deptId, deptName }),
-    ...accountFields(choices.accounts[0]),
+    ...accountFields(account),
     reimDetailList: [],
     reimBusinessTripList: [],
     reimLoanList: [],
     fileInfoList: [],
     obtainInvoiceWriteOffList: [],
-    ...takeRecognised(choices),
+    ...(await takeRecognised()),
   } as Partial<Bill> as Bill)
 }
