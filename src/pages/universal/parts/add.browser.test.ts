@@ -1,9 +1,9 @@
 import { page, userEvent } from 'vitest/browser'
 import { beforeEach, expect, test } from 'vitest'
-import { generalApproval_addOrEdit, generalApproval_list, getCertificateAdministrator } from '@/api'
+import { generalApproval_addOrEdit, generalApproval_list, getCertificateAdministrator, listJobTypeByUserId, platDictList, unitCertificate_list } from '@/api'
 import { dayjs } from '@/common/time'
 import { post } from '@/common/request'
-import { answerWith, button, freshServer, pick, requestsOf, showPage, signIn } from '../../../../tests/screen'
+import { answerWith, button, chooseToday, freshServer, pick, requestsOf, showPage, signIn } from '../../../../tests/screen'
 import type { Approval } from './approval'
 
 beforeEach(freshServer)
@@ -84,4 +84,32 @@ test('a device is handed out once, with whether it comes back', async () => {
   expect(businessIds).toHaveLength(2)
   expect(businessMap).toEqual({ [businessIds[0]!]: '0', [businessIds[1]!]: '1' })
   expect(list).toBeUndefined()
+})
+
+test('the form is there without its kinds and posts, and a draft without who keeps the certificates', async () => {
+  await signIn('engineer')
+  await answerWith(platDictList, { answer: 500 })
+  await answerWith(listJobTypeByUserId, { answer: 500 })
+  showPage('/pages/universal/index')
+  await pick('类型', '借证申请')
+  await userEvent.fill(field('标题'), '投标借证')
+  await pick('类型', '借证申请')
+  await pick('证件类型', '营业执照')
+  await userEvent.click(button('保存'))
+  await expect.element(page.getByText('保存成功')).toBeVisible()
+
+  await answerWith(getCertificateAdministrator, { answer: 500 })
+  await openApproval('投标借证')
+  await pick('证件类型', '营业执照')
+  await expect.element(field('证章管理人')).toHaveTextContent('金证齐')
+})
+
+test('who lends certificates can refuse without a list of them, and nothing is expected back then', async () => {
+  await signIn('金证齐')
+  await answerWith(unitCertificate_list, { answer: 500 })
+  await openApproval('投标借用营业执照')
+  await chooseToday('预计归还日期')
+  await userEvent.click(field('证件名称'))
+  await userEvent.click(page.getByText('营业执照正本 ZZ-2019-001'))
+  expect(await answer('拒绝')).toMatchObject({ businessIds: [], predictReturnDate: null })
 })

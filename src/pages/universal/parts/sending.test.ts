@@ -15,7 +15,7 @@ test.each([
   ['so does an answer at another node', stamping, 'audit', false, {}],
   ['seals are handed out by their ids', items('印章'), 'handle', true, { businessIds: ['a', 'b'], businessMap: {} }],
   ['devices with whether they come back', items('设备'), 'handle', true, { businessIds: ['a', 'b'], businessMap: { a: '1', b: '0' } }],
-  ['who refuses hands nothing out', items('设备'), 'handle', false, nothing],
+  ['who refuses hands nothing out, and expects nothing back', items('印章'), 'handle', false, { ...nothing, predictReturnDate: null }],
   ['and nothing is handed out twice', items('设备'), 'return', true, nothing],
 ])('%s', (_, kind, processNode, agrees, outcome) => {
   expect(outcomeOf({ processNode, list } as Approval, kind, agrees)).toEqual(outcome)

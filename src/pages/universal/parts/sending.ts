@@ -23,6 +23,8 @@ export function outcomeOf({ processNode, list }: Approval, { items, handling }: 
     ...(items && {
       businessIds: handedOut.map(({ id }) => id),
       businessMap: items.label === '设备' ? Object.fromEntries(handedOut.map(({ id, backFlag }) => [id, backFlag])) : {},
+      // When it comes back, which is said as it is handed out.
+      ...(!agrees && processNode === 'handle' && { predictReturnDate: null }),
     }),
     ...(!agrees && handling?.nodes.includes(processNode) && handling.blank),
   }

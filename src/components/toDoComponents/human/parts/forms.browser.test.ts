@@ -1,6 +1,14 @@
 import { page, userEvent } from 'vitest/browser'
 import { beforeEach, expect, test } from 'vitest'
-import { addRecruitmentManage, addRecruitmentPlan, getEngineerAppList, listByDeptId, saveOrUpdateData, saveOrUpdateUnitPersonDeparture } from '@/api'
+import {
+  addRecruitmentManage,
+  addRecruitmentPlan,
+  getEngineerAppList,
+  listByDeptId,
+  pre_businessInfo_detail,
+  saveOrUpdateData,
+  saveOrUpdateUnitPersonDeparture,
+} from '@/api'
 import { goBack, pages } from '@/platform/pages'
 import {
   answerWith,
@@ -15,6 +23,7 @@ import {
   showPage,
   signIn,
   takeStep,
+  waitingFor,
 } from '../../../../../tests/screen'
 
 beforeEach(freshServer)
@@ -33,6 +42,23 @@ test('another project brings its own posts, after a failure too', async () => {
   await userEvent.click(page.getByRole('dialog').getByText('材料员'))
   await userEvent.click(button('保存'))
   await expect.poll(() => requestsOf(addRecruitmentPlan)).toMatchObject([{ projectName: '锦绣新城', recruitmentJobList: [{ jobName: '材料员' }] }])
+})
+
+test('a plan out of a quick plan is cancelled by the rules of that one, also from the handled items', async () => {
+  await signIn('周明远')
+  const [row] = await waitingFor('人员配置策划')
+  showPage('/components/toDoComponents/human/recruitPlan', { id: row!.businessId!, handleType: '已处理' })
+  await userEvent.click(button('撤销'))
+  await expect.poll(() => requestsOf(pre_businessInfo_detail)).toMatchObject([{ preBusinessCode: 'm_variety_fast_plan4' }])
+})
+
+test('a request to hire opens without the posts, which come with a tap', async () => {
+  await answerWith(listByDeptId, { answer: 500 })
+  await signIn('周明远')
+  showPage('/components/toDoComponents/human/recruitMgmt/apply', { id: 'application', handleType: '待处理' })
+  await expect.element(field('岗位')).toHaveTextContent('施工员')
+  await userEvent.click(field('岗位'))
+  await expect.element(page.getByRole('dialog').getByText('材料员')).toBeVisible()
 })
 
 test('no post of another department is left when the posts fail to come', async () => {

@@ -1,9 +1,9 @@
 import { page, userEvent } from 'vitest/browser'
 import { beforeEach, expect, test, vi } from 'vitest'
-import { preMeetingMinutes_addOrEdit, preMeetingMinutes_getAppList } from '@/api'
+import { getProjectDept, preMeetingMinutes_addOrEdit, preMeetingMinutes_getAppList, queryDictTree } from '@/api'
 import { post } from '@/common/request'
 import { pages, pressBack } from '@/platform/pages'
-import { button, buttons, freshServer, pick, requestsOf, showPage, signIn } from '../../../../../tests/screen'
+import { answerWith, button, buttons, freshServer, pick, requestsOf, showPage, signIn } from '../../../../../tests/screen'
 import type { Entry } from './entry'
 
 beforeEach(async () => {
@@ -58,4 +58,13 @@ test('another kind of meeting begins with no issues, the same one keeps them', a
   await expect.element(page.getByText('内容及决议2')).toBeVisible()
   await pick('会议类型', '公司会议')
   await expect.element(page.getByText('内容及决议1')).not.toBeInTheDocument()
+})
+
+test('the issues are there without what the meeting can be, which comes with a tap', async () => {
+  await answerWith(queryDictTree, { answer: 500 })
+  await answerWith(getProjectDept, { answer: 500 })
+  await openEntry('项目会议', '0')
+  await expect.element(page.getByText('内容及决议2')).toBeVisible()
+  await pick('所属项目部', '云湖花园一期项目部')
+  await pick('会议类型', '公司会议')
 })
