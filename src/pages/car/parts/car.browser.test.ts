@@ -61,6 +61,16 @@ test('a dispatched car is returned by its driver, and the return confirmed', asy
   expect(data.some(({ flowStatus2 }) => flowStatus2 === 'over')).toBe(true)
 })
 
+test('a refused application has no cars', async () => {
+  await signIn('manager')
+  await open({ flowStatus1: 'handle' })
+  await userEvent.click(page.getByRole('button', { name: '号牌号码' }))
+  await userEvent.click(page.getByText('浙A·61T28'))
+  await userEvent.click(button('确认'))
+  await takeStep('拒绝')
+  expect(await requestsOf(assignVehicle)).toMatchObject([{ auditStatus: '-1', vehicles: [] }])
+})
+
 test('an application whose submit arrived without an answer is not sent again, but shown as it is by now', async () => {
   await signIn('engineer')
   const { data } = await post<Application[]>(getAppCarList, { noPage: true })
