@@ -8,9 +8,11 @@ import {
   leave_add,
   leave_detail,
   listJobTypeByUserId,
+  overTimeApply_message,
   repCard_add,
   revoke_add,
   workOver_add,
+  workOver_detail,
   workOver_list,
 } from '@/api'
 import { post } from '@/common/request'
@@ -209,4 +211,19 @@ test('a returned application stays so through a save', async () => {
   await expect.element(page.getByText('保存成功')).toBeVisible()
   expect(await requestsOf(leave_add)).toMatchObject([{ id: '5', auditStatus: '-1', status: 0, startTime: `${first} 08:30`, endTime: `${first} 23:59` }])
   expect(Object.keys((await requestsOf(leave_add))[0]!)).not.toContain('sDate')
+})
+
+test('overtime that was sent back keeps its message through a change and a save', async () => {
+  await signIn('engineer')
+  const times = { startTime: `${first} 19:00:00`, endTime: `${first} 23:00:00`, duration: 4 }
+  const returned = { id: '5', personId: store.user.personId, auditStatus: '-1', ...times, overTimePlace: '3#楼', reasonsOverTime: '浇筑' }
+  // With steps behind it, it is read again after a save.
+  await answerWith(workOver_detail, { answer: { data: { ...returned, processMessagesList: [{ version: '1' }] } }, times: 2 })
+  showPage('/pages/attend/attend-add', { openType: '2', id: '5' })
+  await choose('开始时间', '18:30')
+  await expect.poll(() => requestsOf(overTimeApply_message)).toHaveLength(2)
+  await answerWith(workOver_add, { answer: { data: { id: '5' } } })
+  await userEvent.click(button('保存'))
+  await expect.poll(() => requestsOf(overTimeApply_message)).toHaveLength(3)
+  await expect.element(page.getByText('单日加班超过3小时，请注意休息')).toBeVisible()
 })

@@ -94,7 +94,9 @@ export function useRange(record: Ref<Application>, openType: KindCode) {
   /** The record is there. Its hours were measured when it was stored. */
   function open(edits: boolean) {
     isEdited = edits
-    const isUntouched = () => !latest
+    // It opens once more after a save.
+    const opened = latest
+    const isUntouched = () => latest === opened
     if (edits) void askDeadline()
     if (edits && kinds[openType].hours && record.value.sDate) void hours.find(isUntouched)
     set({ message: '' })

@@ -86,6 +86,19 @@ test('an answer fills its own row, and a row that goes takes its points along', 
   expect(await requestsOf(selectUserPerformanceMessage)).toHaveLength(2)
 })
 
+test('who only adds points deletes the blank deduction for good, also through a save', async () => {
+  await signIn('engineer')
+  showPage('/pages/attend/investigate/index')
+  await expect.element(field('考核年月')).toHaveTextContent(/^\d{4}年\d\d月$/)
+  await userEvent.click(button('删除'))
+  await userEvent.click(button(/添加加分项记录$/))
+  await userEvent.click(button('保存'))
+  await expect.element(page.getByText('保存成功')).toBeVisible()
+  await expect.element(page.getByText('保存成功')).not.toBeInTheDocument()
+  await expect.element(page.getByText('加分信息1')).toBeVisible()
+  expect(page.getByText('考核信息1').elements()).toHaveLength(0)
+})
+
 test('nothing of the last person stays under the name of the next', async () => {
   await signIn('engineer')
   showPage('/pages/attend/investigate/index')
