@@ -7,6 +7,7 @@ import {
   certificateLockApplyUnlockApply,
   certLock_add_lock,
   certLock_add_unlock,
+  certLock_detail,
   getAccountCollectInfo,
   getContractManagement,
   getContractRegistration,
@@ -15,7 +16,7 @@ import {
   updateContractRegistration,
   updateSecondaryContractRegistration,
 } from '@/api'
-import { get } from '@/common/request'
+import { get, post } from '@/common/request'
 import { dayjs } from '@/common/time'
 import {
   answerWith,
@@ -31,6 +32,7 @@ import {
   signIn,
   submit,
   takeStep,
+  waitingFor,
 } from '../../../../tests/screen'
 
 beforeEach(freshServer)
@@ -185,6 +187,15 @@ test('a certificate is unlocked: filled in, saved, submitted and approved', asyn
   await takeStep('同意')
   showPage('/components/toDoComponents/manage/addUnLock', draft)
   await expect.element(page.getByRole('heading', { name: '解锁', exact: true })).toBeVisible()
+})
+
+test('a lock waits for its handler, whatever phase its record is in', async () => {
+  await signIn('manager')
+  const [row] = await waitingFor('证件锁定：云湖')
+  const { data } = await post<object>(certLock_detail, { certificateLockApplyId: row!.businessId, dataType: 1 })
+  await answerWith(certLock_detail, { answer: { data: { ...data, flowStatus: 'start' } } })
+  await openWaiting('证件锁定：云湖')
+  await expect.element(button('同意')).toBeVisible()
 })
 
 const both = [{ effectiveType: '0' }, { effectiveType: '1' }]
