@@ -64,6 +64,13 @@ test('a search keeps what was chosen before it', async () => {
   expect((await answer)?.map(({ name }) => name)).toEqual(['木工班', '钢筋班'])
 })
 
+test('a server that answers only the first rows is asked once', async () => {
+  const list = vi.fn(async () => ({ data: teams, total: 30 }))
+  void open({ list })
+  await expect.element(page.getByText('没有更多了')).toBeVisible()
+  expect(list).toHaveBeenCalledOnce()
+})
+
 test('rows are also found by a choice, and what was chosen by its own fields', async () => {
   const list = vi.fn(async (_: object) => ({ data: teams }))
   const kinds = [
