@@ -34,7 +34,7 @@ defineFlow('e_tall_template', {
   nodes: [
     task('安全交底', by.field('safetyPersonId'), { phase: 'disclosure' }),
     task('模板验收', by.field('safetyPersonId'), { id: 'acceptance' }),
-    approval('安全主管审核', by.people('郑守成'), { phase: 'audit_safetySupervisor' }),
+    approval('安全主管审核', by.people('郑守成', '何安平'), { phase: 'audit_safetySupervisor' }),
     approval('项目经理审批', by.people('周明远'), { phase: 'approval_projectManager' }),
   ],
   titles: { safetyPersonId: '安全员' },

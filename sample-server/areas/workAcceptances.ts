@@ -60,7 +60,7 @@ defineFlow('e_quality_hidden', {
 defineFlow('e_quality_process', {
   name: '工序交接验收',
   nodes: [
-    task('班组报验', by.people('罗大锤'), { phase: 'submit' }),
+    task('班组报验', by.people('罗大锤', '郝铁筋'), { phase: 'submit' }),
     task('交接验收', worker),
     approval('工程经理审核', by.people('赵铁柱'), { phase: 'audit_director' }),
     approval('项目经理审批', by.people('周明远'), { phase: 'approval_manager' }),

@@ -33,8 +33,7 @@ test.each<[phase: Inspected['phase'], who: string, about: string | undefined, mo
   ['review', 'reviewer', all],
   ['review', 'a', undefined],
   ['review', 'a', undefined, { people: { ...people, deputy: 'a' } }],
-  // Each entry of a list is a single id, so this one names nobody.
-  ['review', 'reviewer', undefined, { people: { review: ['you,reviewer'] } }],
+  ['review', 'reviewer', all, { people: { review: 'you,reviewer' } }],
   ['review', 'reviewer', undefined, { onlyRecord: true }],
   ['report', 'handler', all],
   ['over', 'creator', undefined],

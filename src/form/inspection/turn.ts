@@ -3,7 +3,7 @@ import type { UserIds } from '../modes'
 import { isRectified, type Phase } from './phase'
 import { isOrdered, type Problem } from './problems'
 
-/** Whose turn it is in each phase. A text names any of several people, a list only one. */
+/** Whose turn it is in each phase, as the server says it: one or several people. */
 export interface People extends Partial<Record<Phase, UserIds>> {
   /** Who still has to put something right, where the record tells; otherwise whoever is named by a problem. */
   reply?: UserIds

@@ -44,7 +44,7 @@ export function useWorkAcceptance<R extends WorkAcceptance>({ title, idKey, flow
     create: ({ contentId }) => ({ contentId, problemList: [] as Problem[] }) as Partial<R>,
     ofProject: ({ assignDeptId }) => ({ deptIds: assignDeptId, placeId: '', place: '', ...noTeams }),
     load: (query) => post(detail, idsOf(query, idKey)),
-    people: ({ taskHandledById = '', teamTaskHandledById = '' }) => ({ flow: [taskHandledById], deputy: [teamTaskHandledById], review: [teamTaskHandledById] }),
+    people: ({ teamTaskHandledById: team }) => ({ deputy: team, review: team }),
     opened: (record, mode) => void (record.problemList = firstProblem(record.problemList, record.flowStatus, mode)),
     // The form stays: it may be saved again, or sent.
     leavesAfterSave: false,

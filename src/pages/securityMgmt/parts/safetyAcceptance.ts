@@ -24,7 +24,7 @@ export const useSafetyAcceptance = <R extends SafetyAcceptance>({ flow, ...optio
     businessId: (record) => (goesOn(record) ? record.dataId : (record[options.idKey] as string | undefined)),
     ofProject: (project, record) => ({ deptIds: project.assignDeptId, ...options.ofProject?.(project, record) }) as Partial<R>,
     draftsMove: true,
-    people: (record) => ({ flow: [record.taskHandledById ?? ''], review: [record.safetyPersonId ?? ''], ...options.people?.(record) }),
+    people: (record) => ({ review: record.safetyPersonId, ...options.people?.(record) }),
     leavesAfterSave: false,
     answers: {
       reply: (state, record) => ({ rectificationOpinions: state.opinion, ...withFiles(state, record) }),
