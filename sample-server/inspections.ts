@@ -200,13 +200,12 @@ export function inspections({ problems: listKey, id: idKey, rectification, fits 
 
   const row = (record: Body) => {
     const problems = problemsOf(record)
-    const { flowStatus, endStatus, source, createById, taskHandledById, createTime, processInstanceId } = record
+    const { flowStatus, endStatus, status, source, createById, taskHandledById, createTime, processInstanceId } = record
     // A record that was sent back has a process, and is no draft.
     const isDraft = flowStatus === 'start' && !processInstanceId
     return {
       ...type.listed?.(record),
-      // A save in a later step doesn't make the record a draft again.
-      ...{ flowStatus, endStatus: of(record).length ? '0' : endStatus, status: isDraft ? '0' : '1' },
+      ...{ flowStatus, endStatus: of(record).length ? '0' : endStatus, status: String(status) },
       ...{ source, createById, taskHandledById, createTime },
       ...about(problems),
       ...standing(record),
@@ -245,7 +244,8 @@ export function inspections({ problems: listKey, id: idKey, rectification, fits 
         const punished = problemsOf(record).filter(isPunished)
         return distinct(punished.map(({ supplierId }) => supplierId)).map((supplierId, index) => {
           const problems = punished.filter((problem) => problem.supplierId === supplierId)
-          const notice = { ...noticeOf(record), ...about(problems), rectificationTeamId: supplierId, createTime: record.createTime }
+          const task = of(record).find(({ rectificationTeamId }) => problems.some((problem) => problem.rectificationTeamId === rectificationTeamId))
+          const notice = { ...noticeOf(record), ...about(problems), dataId: task?.dataId, rectificationTeamId: supplierId, createTime: record.createTime }
           return {
             ...notice,
             dataNum: `CF-${String(index + 1).padStart(3, '0')}`,

@@ -3,12 +3,12 @@ import { approval, area, branch, by, oneOf, photo, projectOf, records, sent, whe
 
 const problem = (place: number, remark: string, more: object = {}) => ({
   ...projectOf(place),
-  ...{ remark, state: '0', anonymityFlag: '0', problemPhotos: [photo] },
+  ...{ remark, state: '1', anonymityFlag: '0', problemPhotos: [photo] },
   ...more,
 })
 
 const problems: Body[] = [
-  problem(0, '塔吊基础积水，水泵损坏无法排水', { createBy: '李建军' }),
+  problem(0, '塔吊基础积水，水泵损坏无法排水', { createBy: '李建军', state: '0' }),
   sent(problem(0, '3#楼钢筋进场延误，木工班组停工待料'), '李建军'),
   sent(problem(0, '夜间施工许可尚未办妥', { anonymityFlag: '1', problemPhotos: [] }), '李建军', 1),
   sent(problem(1, '临时用电容量不足'), '潘施行'),
@@ -33,8 +33,9 @@ export default area(
       ],
     },
     changed(record: Body) {
-      const isDraft = record.flowStatus === 'start'
-      Object.assign(record, { state: isDraft ? '0' : '1', ...(!isDraft && { submitTime: record.submitTime ?? record.createTime }) })
+      // Kept as it was sent, and told as a text.
+      record.state = String(record.state)
+      if (record.flowStatus !== 'start') record.submitTime ??= record.createTime
     },
     filter: (row, { engineeringId }) => row.engineeringId === engineeringId,
     rows: problems,

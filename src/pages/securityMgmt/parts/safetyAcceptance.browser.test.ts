@@ -52,6 +52,19 @@ test('a dormitory check that is saved twice is one record, and keeps its problem
   expect(second).not.toHaveProperty('transferTaskDto')
 })
 
+test('a running check that its creator corrects is no draft again', async () => {
+  await signIn('engineer')
+  await chooseProject('云湖花园')
+  showPage('/pages/securityMgmt/dormitory/index', { current: '1' })
+  const check = page.getByRole('article').filter({ hasText: '2栋105' })
+  await userEvent.click(check)
+  await userEvent.click(button('保存'))
+  await expect.element(page.getByText('保存成功')).toBeVisible()
+  showPage('/pages/securityMgmt/dormitory/index', { current: '1' })
+  await expect.element(check).toHaveTextContent('待验收')
+  expect(check.getByRole('button', { name: '删除' }).elements()).toHaveLength(0)
+})
+
 test('the server is told which stored problem was taken out', async () => {
   await signIn('engineer')
   const problems = ['1', '2'].map((problemId) => ({ problemId }))

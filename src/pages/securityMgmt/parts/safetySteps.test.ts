@@ -1,7 +1,7 @@
 import { expect, test, vi } from 'vitest'
-import { goesOn, statusOf } from './safetySteps'
+import { goesOn, isRemovable, statusOf } from './safetySteps'
 
-vi.mock('@/common/records', () => ({}))
+vi.mock('@/common/records', () => ({ hasUserId: (id: string) => id === 'me' }))
 
 test.each([
   ['over', 'd', '0', 0, false],
@@ -18,16 +18,21 @@ test.each([
 })
 
 test.each([
-  [{ status: '0', flowStatus: 'start' }, '待提交'],
+  [{ status: '0', flowStatus: 'start' }, '待提交', true],
+  [{ status: '0' }, '待提交', true],
+  // Sent back.
+  [{ status: '1', flowStatus: 'start' }, '待提交', true],
+  // Somebody has saved on the way.
+  [{ status: '0', flowStatus: 'handle' }, '待验收'],
   [{ status: '1', flowStatus: 'disclosure' }, '待验收'],
   [{ status: '1', flowStatus: 'audit_safetySupervisor' }, '待审核'],
   [{ status: '1', flowStatus: 'approval' }, '待审批'],
   [{ status: '1', flowStatus: 'reply' }, '待整改'],
   [{ status: '1', flowStatus: 'over', endStatus: '1' }, '已审批'],
-  [{ status: null, flowStatus: 'audit' }, '待审核'],
-  [{ status: 0, flowStatus: 'handle' }, '待提交'],
+  [{ flowStatus: 'audit' }, '待审核'],
   [{ status: '1', flowStatus: 'over', endStatus: '2' }, '已撤销'],
   [{ status: '1', flowStatus: 'over', endStatus: '3' }, '已拒绝'],
-])('%j reads %s', (row, text) => {
-  expect(statusOf(row).text).toBe(text)
+])('%j reads %s, and its creator may delete it: %s', (fields, text, removable = false) => {
+  const row = { ...fields, createById: 'me' }
+  expect([statusOf(row).text, isRemovable(row)]).toEqual([text, removable])
 })

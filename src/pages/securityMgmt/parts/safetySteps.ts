@@ -1,5 +1,6 @@
-import type { CardStatus } from '@/form/flowTag'
+import { isOwnDraft } from '@/components/KList/isOwnDraft'
 import type { Outcome } from '@/components/NoticeLists/outcome'
+import type { CardStatus } from '@/form/flowTag'
 import { isRectifying } from '@/form/inspection/phase'
 import { waitingFor } from '@/form/inspection/steps'
 import type { SafetyAcceptance } from './safetyAcceptance'
@@ -13,12 +14,16 @@ const later: Readonly<Record<string, CardStatus>> = {
   '2': { text: '已撤销', className: 'cancel' },
   '3': { text: '已拒绝', className: 'cancel' },
 }
-interface Listed extends Pick<Outcome, 'flowStatus' | 'endStatus'> {
-  /** 0 as long as it is only saved. */
-  status?: string | number | null
-}
+type Listed = Pick<Outcome, 'status' | 'flowStatus' | 'endStatus'>
+
+// The record's `status` doesn't tell: whoever saves on the way sets it back to that of a draft.
+const isUnsent = ({ flowStatus }: Listed) => !flowStatus || ['0', 'start'].includes(flowStatus)
+
 /** How far a record is, as its card says it. */
-export function statusOf({ status, flowStatus = '', endStatus = '' }: Listed) {
-  const known = waitingFor(String(status) === '0' ? 'start' : flowStatus) ?? later[flowStatus === 'over' ? endStatus : flowStatus]
+export function statusOf(row: Listed) {
+  const { flowStatus = '', endStatus = '' } = row
+  const known = waitingFor(isUnsent(row) ? 'start' : flowStatus) ?? later[flowStatus === 'over' ? endStatus : flowStatus]
   return known ?? { text: '已审批', className: 'success' as const }
 }
+/** Whether the user may still delete it. */
+export const isRemovable = (row: Listed) => isUnsent(row) && isOwnDraft(row)

@@ -1,7 +1,20 @@
 import { page, userEvent } from 'vitest/browser'
 import { beforeEach, expect, test } from 'vitest'
 import { urgentProblem_addOrEdit } from '@/api'
-import { agree, button, chooseProject, field, freshServer, openWaiting, requestsOf, showPage, signIn, takeStep, text } from '../../../../../tests/screen'
+import {
+  agree,
+  button,
+  chooseProject,
+  field,
+  freshServer,
+  openWaiting,
+  requestsOf,
+  sendBack,
+  showPage,
+  signIn,
+  takeStep,
+  text,
+} from '../../../../../tests/screen'
 
 beforeEach(freshServer)
 
@@ -34,4 +47,13 @@ test('a problem is passed up once, and solved at the next node', async () => {
   await chooseProject('云湖花园')
   showPage('/pages/projectMgmt/urgentNeed/index', { current: '1' })
   await expect.element(page.getByText('已归档').first()).toBeVisible()
+})
+
+test('a problem that was sent back waits for whoever told it', async () => {
+  await openWaiting('钢筋进场延误', '赵铁柱')
+  await sendBack('请补充照片')
+  await signIn('engineer')
+  await chooseProject('云湖花园')
+  showPage('/pages/projectMgmt/urgentNeed/index', { current: '1' })
+  await expect.element(page.getByRole('article').filter({ hasText: '钢筋进场延误' })).toHaveTextContent('待提交')
 })
