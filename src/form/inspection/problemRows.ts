@@ -63,7 +63,6 @@ export const scoreRow = {
   control: 'number',
   min: 0,
   max: 100,
-  precision: 0,
   shown: losesPoints,
   required: true,
 } satisfies Row<Problem>

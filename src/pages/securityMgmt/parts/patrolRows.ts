@@ -1,5 +1,5 @@
 import { dictionaryOptions, type Row } from '@/app'
-import { photosOf, punishmentRow } from '@/form/inspection/problemRows'
+import { photosOf, punishmentRow, scoreRow } from '@/form/inspection/problemRows'
 import { isPunished, type Problem } from '@/form/inspection/problems'
 import { isSafety, type Patrol } from './patrol'
 
@@ -35,3 +35,6 @@ export const patrolPunishment = {
   label: '处罚类型',
   text: (problem) => (problem.appPunishment === '0' && !isPunished(problem) ? '否' : undefined),
 } satisfies Row<Problem>
+
+/** Other inspections may take half a point. */
+export const patrolScore = { ...scoreRow, precision: 0 } satisfies Row<Problem>

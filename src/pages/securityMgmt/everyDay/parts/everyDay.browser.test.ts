@@ -88,10 +88,10 @@ test('two drafts become one patrol, whose problems are put right by two people a
   await userEvent.click(button('合并提交'))
   await order(0, '罗大锤', '罚款', '12.5')
   await order(1, '郝铁筋', '罚款并扣分', '0.3')
-  await userEvent.fill(field('扣分分值(分)'), '2')
+  await userEvent.fill(field('扣分分值(分)'), '2.5')
   await submit()
   expect(await requestsOf(mergeAppDailyInspect)).toMatchObject([
-    { status: '1', punishmentAmount: 12.8, whetherRectification: '1', appPunishment: '1', inspectContentList: [{ appPunishment: '1' }, {}] },
+    { status: '1', punishmentAmount: 12.8, whetherRectification: '1', appPunishment: '1', inspectContentList: [{ appPunishment: '1' }, { score: 2 }] },
   ])
 
   await openWaiting('李建军的安全日常巡检', 'manager')
@@ -132,6 +132,7 @@ test('two drafts become one patrol, whose problems are put right by two people a
 test('a patrol of yesterday that is approved today stays where it was', async () => {
   await openWaiting('李建军的安全日常巡检', 'manager')
   await expect.element(page.getByText('洞口盖板松动')).toBeVisible()
+  await expect.element(page.getByText('工程名称')).toBeVisible()
   await takeStep('同意')
   const [approval] = await requestsOf(saveOrUpdateAppDailyInspect)
   expect(approval).toMatchObject({ checkDate: fun_date(-1), processParam: { processHandlerParams: { action: 'agree' } } })
