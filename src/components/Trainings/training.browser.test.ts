@@ -1,6 +1,6 @@
 import { page, userEvent } from 'vitest/browser'
 import { beforeEach, expect, test } from 'vitest'
-import { listTeamUserVo, qualityTrain_saveOrUpdateTrain } from '@/api'
+import { listTeamUserVo, qualityTrain_getTrainInfo, qualityTrain_saveOrUpdateTrain } from '@/api'
 import { addPhoto, addProblem, pass, showRectified } from '../../../tests/inspections'
 import { answerWith, button, choose, field, freshServer, openWaiting, pick, requestsOf, showPage, signIn, takeStep } from '../../../tests/screen'
 
@@ -44,6 +44,10 @@ test('problems found at a training are fined, put right and reviewed', async () 
   await userEvent.click(page.getByText('整改通知'))
   const notice = page.getByRole('article').filter({ hasText: '试块未标识' })
   await expect.element(notice).toHaveTextContent('已归档')
+  await userEvent.click(page.getByText('处罚通知'))
+  await userEvent.click(notice)
+  // What one person had to put right, not the whole training.
+  await expect.poll(async () => (await requestsOf(qualityTrain_getTrainInfo)).at(-1)).toHaveProperty('dataId')
 })
 
 test('who is named first may reply, also where the first problem needn’t be put right', async () => {
