@@ -40,7 +40,7 @@ test('a storey that is finished late needs a reason, and changes its colour', as
   ])
 })
 
-test('the storeys of one place are never there to report for another', async () => {
+test('the storeys of one place are never there to report for another, and those that failed to come can be asked for again', async () => {
   await signIn('engineer')
   await chooseProject('云湖花园')
   showPage('/pages/otherProject/progressReporting/index')
@@ -50,4 +50,18 @@ test('the storeys of one place are never there to report for another', async () 
   await userEvent.click(page.getByText('1#楼', { exact: true }))
   await userEvent.click(page.getByText('2#楼', { exact: true }).last())
   await expect.element(storey).not.toBeInTheDocument()
+  await userEvent.click(button('点按重试'))
+  await expect.element(storey).toBeVisible()
+})
+
+test('a storey without a planned date shows none, whatever day is entered', async () => {
+  await signIn('engineer')
+  await chooseProject('云湖花园')
+  const detailVoList = [{ name: '屋面', nodeId: '1' }]
+  await answerWith(showImageProgress, { answer: { data: [{ infoId: '1', nodeName: '主体结构', detailVoList }] } })
+  showPage('/pages/otherProject/progressReporting/index')
+  await userEvent.click(button('屋面'))
+  await userEvent.click(field('完成日期'))
+  await userEvent.click(page.getByRole('button', { name: '确定', exact: true }).first())
+  await expect.element(page.getByText(currentTime())).toHaveLength(1)
 })
