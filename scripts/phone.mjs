@@ -2,8 +2,10 @@
 // what the app needs of the phone. Run it again after any change; what others wrote there stays.
 //   node scripts/phone.mjs [android] [ios]
 import { execFileSync } from 'node:child_process'
-import { existsSync, readFileSync, writeFileSync } from 'node:fs'
+import { copyFileSync, existsSync, mkdirSync, readdirSync, readFileSync, rmSync, writeFileSync } from 'node:fs'
+import { basename } from 'node:path'
 import { loadEnv } from 'vite'
+import { blue, sign, signSquare } from './sign.mjs'
 
 if (parseInt(process.versions.node) < 22) {
   console.error('The phone projects need Node 22 or later: Capacitor makes them with nothing older.')
@@ -114,8 +116,40 @@ ${shortcuts
 </shortcuts>
 `,
     )
+    // From Android 8 on, one drawing is the icon in any size and shape, and the start picture.
+    for (const file of readdirSync(`${main}/res`, { recursive: true })) {
+      if (/^(ic_launcher|splash)/.test(basename(file))) rmSync(`${main}/res/${file}`)
+    }
+    writeFileSync(`${main}/res/values/ic_launcher_background.xml`, `<resources><color name="ic_launcher_background">${blue}</color></resources>\n`)
+    writeFileSync(
+      `${main}/res/drawable/ic_launcher_foreground.xml`,
+      `<vector xmlns:android="http://schemas.android.com/apk/res/android"
+    android:width="108dp" android:height="108dp" android:viewportWidth="60" android:viewportHeight="60">
+    <group android:translateX="16.5" android:translateY="14">
+        <path android:fillColor="#fff" android:fillType="evenOdd" android:pathData="${sign}" />
+    </group>
+</vector>
+`,
+    )
+    for (const name of ['ic_launcher', 'ic_launcher_round']) {
+      writeFileSync(
+        `${main}/res/mipmap-anydpi-v26/${name}.xml`,
+        `<adaptive-icon xmlns:android="http://schemas.android.com/apk/res/android">
+    <background android:drawable="@color/ic_launcher_background" />
+    <foreground android:drawable="@drawable/ic_launcher_foreground" />
+    <monochrome android:drawable="@drawable/ic_launcher_foreground" />
+</adaptive-icon>
+`,
+      )
+    }
     edit(
       `${main}/res/values/styles.xml`,
+      set(
+        /(<style name="AppTheme.NoActionBarLaunch" [^>]*>)[^]*?(?=\s*<\/style>)/,
+        `$1
+        <item name="windowSplashScreenBackground">@color/ic_launcher_background</item>
+        <item name="windowSplashScreenAnimatedIcon">@drawable/ic_launcher_foreground</item>`,
+      ),
       // What shows behind the phone's bars where an old web view ends at them: their letters are dark, also at night.
       set(
         /(<style name="AppTheme.NoActionBar" [^>]*>)(?:\s*<item name="android:windowBackground.*)?/,
@@ -190,6 +224,15 @@ ${shortcuts
         swiftComment,
       ),
     )
+    const pictures = 'ios/App/App/Assets.xcassets'
+    copyFileSync('scripts/icon.png', `${pictures}/AppIcon.appiconset/AppIcon-512@2x.png`)
+    rmSync(`${pictures}/Splash.imageset`, { recursive: true })
+    mkdirSync(`${pictures}/Splash.imageset`)
+    writeFileSync(
+      `${pictures}/Splash.imageset/Contents.json`,
+      '{ "images": [{ "idiom": "universal", "filename": "splash.svg" }], "info": { "version": 1, "author": "xcode" } }\n',
+    )
+    writeFileSync(`${pictures}/Splash.imageset/splash.svg`, signSquare(900, 180))
     writeFileSync('ios/App/App/App.entitlements', plistFile({ 'aps-environment': 'development' }))
     // What Apple wants to know of the plugins, with the reasons that their documents give.
     const reasons = { FileTimestamp: 'C617.1', UserDefaults: 'CA92.1' }
