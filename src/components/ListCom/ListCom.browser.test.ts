@@ -114,9 +114,10 @@ test('another first day moves what is due, and keeps the ticks', async () => {
   await expect.poll(() => query.fastPlanDetailList!.map(({ completionTime }) => completionTime)).toEqual(['2024-04-04', '2024-04-16', undefined])
 })
 
-test('a plan that is only read has nothing to tap, and shows nothing of the library', async () => {
+test('a plan that is only read has nothing to tap, shows nothing of the library, and keeps its days', async () => {
   draw('code_05', { fastPlanDetailList: [...saved, { project: '项目策划书' }] }, 'detail')
   await expect.element(page.getByText('责任人：周明远')).toBeVisible()
+  await expect.element(page.getByText('要求完成日期：2023-01-01')).toBeVisible()
   await tap('项目策划书')
   expect(document.querySelectorAll('.list-com button, [role=checkbox], [aria-checked=true]')).toHaveLength(0)
   expect(post).not.toHaveBeenCalled()

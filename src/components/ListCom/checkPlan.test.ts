@@ -7,7 +7,7 @@ const together = [
   { item: '人员招聘', needs: '项目人员配置策划', message: '一并勾选' },
 ]
 const argument = { referenceId: '272', project: '专家论证', ...led }
-const hiring = { referenceId: '1', project: '人员招聘', ...led }
+const hiring = { referenceId: '1', project: '人员招聘', responsibilityDeptId: 'd1', ...led }
 
 test.each([
   { items: [], says: '请勾选策划内容' },
@@ -18,6 +18,8 @@ test.each([
   { items: [hiring], rules: {}, says: undefined },
   { items: [{ ...hiring, deptUserName: '' }], rules: {}, says: '人员招聘责任人不能为空' },
   { items: [{ ...hiring, deptUserName: '' }], rules: { people: false }, says: undefined },
+  // There is nobody to choose from.
+  { items: [{ ...hiring, responsibilityDeptId: '', deptUserName: '' }], rules: {}, says: undefined },
 ])('a plan is told $says', ({ items, rules, says }) => {
   expect(checkPlan(items, rules ?? { together })).toBe(says)
 })
