@@ -5,8 +5,21 @@ import { get, pathWithId, postFile } from '@/common/request'
 import { samplePhoto, willChoose } from '../../../../../tests/sampleFiles'
 import { localFile } from '@/platform/files'
 import { ui } from '@/platform/ui'
-import type { MaterialReceipt, ReceivingLine } from '@/store'
-import { agree, button, enter, field, formClosed, freshServer, requestsOf, showPage, signIn, takeStep, waitingFor } from '../../../../../tests/screen'
+import { store, type MaterialReceipt, type ReceivingLine } from '@/store'
+import {
+  agree,
+  answerWith,
+  button,
+  enter,
+  field,
+  formClosed,
+  freshServer,
+  requestsOf,
+  showPage,
+  signIn,
+  takeStep,
+  waitingFor,
+} from '../../../../../tests/screen'
 
 beforeEach(async () => {
   await freshServer()
@@ -98,6 +111,19 @@ async function countBars(count: number, place = 0) {
   await userEvent.click(button('确定'))
   await expect.element(page.getByLabelText('根数').nth(place)).toHaveTextContent(String(count))
 }
+
+test('a receipt can be deleted until it is submitted for the first time', async () => {
+  const own = { createById: store.user.userId, flowStatus: 'start' }
+  const data = [
+    { ...own, materialReceiveId: '1', applicationNo: 'SL-1', status: '0' },
+    { ...own, materialReceiveId: '2', applicationNo: 'SL-2', status: '1' },
+  ]
+  await answerWith(api.materialReceive_getList, { answer: { data }, times: 2 })
+  showPage('/pages/purchase/warehouse/index')
+  await expect.element(page.getByText('SL-2')).toBeVisible()
+  const bins = page.getByRole('article').getByRole('button', { name: '删除' })
+  expect(bins.elements()).toHaveLength(1)
+})
 
 test('a supplier that is only typed so far decides about no rows', async () => {
   showPage('/pages/purchase/warehouse/detail', { type: 'add' })
