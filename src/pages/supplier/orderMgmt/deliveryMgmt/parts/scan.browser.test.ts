@@ -568,6 +568,10 @@ test('photos of bars are known when the page opens, and after more were counted 
       { materialRvIntoStorageReceipt: JSON.stringify({ deliveryManageDetailId, treeNumber: 3 }) },
     )
   await countBars(first!)
+  // Some servers answer for the whole delivery, whatever line is asked about.
+  const { materialsEquipmentLibraryId } = first!
+  const answer = { data: [{ materialsEquipmentLibraryId, materialRvIntoStorageReceiptList: [{}] }] }
+  await answerWith(api.material_into_storage_receipt_list, { answer, times: 2 })
   showPage('/pages/supplier/orderMgmt/deliveryMgmt/materialScan', { id })
   await expect.element(page.getByText('1', { exact: true })).toBeVisible()
   await userEvent.click(button('开始收料'))
