@@ -1,6 +1,6 @@
 import { api, get, storing } from '@/app'
 import { postFile } from '@/common/request'
-import type { BarCount, FileRecord } from '@/store'
+import type { BarCount, FileRecord, MaterialReceipt } from '@/store'
 import type { RebarMark } from './marks'
 
 /** A photo, with the bar ends that are marked on it. */
@@ -35,6 +35,10 @@ export interface LineCount extends BarCount {
   materialModel?: string
   materialUnit?: string
 }
+
+const entered: Record<string, LineCount> = {}
+/** What was entered about the bars of a delivery. A photo that is given up takes nothing of it along. */
+export const enteredFor = ({ deliveryManageId = '' }: MaterialReceipt) => (entered[deliveryManageId] ??= {})
 
 export function saveForLine(photo: CountedPhoto, roundNum: number, { deliveryManageDetailId, diameter, treeNumber, length, receivedQuantity }: LineCount) {
   const count = { deliveryManageDetailId, diameter, treeNumber, length, receivedQuantity, roundNum, ...countOf(photo) }

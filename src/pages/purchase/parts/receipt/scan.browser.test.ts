@@ -49,7 +49,8 @@ test('bars of a scanned delivery are counted line by line, and the counts are wh
     store.materialScanData = { ...store.materialScanData }
   })
   store.checkNumberBlod = URL.createObjectURL(await samplePhoto('a.jpg', '#222'))
-  showPage('/pages/purchase/rebarCount/model/checkNumber', { type: 'add', source: 'scan', materialScanData: 'true' }, '/pages/purchase/warehouse/index')
+  const counting = ['/pages/purchase/rebarCount/model/checkNumber', { type: 'add', source: 'scan', materialScanData: 'true' }] as const
+  showPage(...counting, '/pages/purchase/warehouse/index')
   await expect.element(page.getByText('本次钢筋根数：0，理计重量0.000t')).toBeVisible()
   await userEvent.click(field('点数钢筋'))
   await userEvent.click(page.getByText('HRB400E Φ25，/，吨').last())
@@ -67,6 +68,11 @@ test('bars of a scanned delivery are counted line by line, and the counts are wh
   await expect.element(page.getByText('本次钢筋根数：0，理计重量0.000t')).toBeVisible()
   await expect.element(page.getByText('本规格材料第2次点数')).toBeVisible()
   await expect.element(field('直径(mm)')).toHaveValue('25')
+  await userEvent.click(button('关闭'))
+  // The photo was given up, but not what was said about the bars.
+  openPage(...counting)
+  await expect.element(field('直径(mm)')).toHaveValue('25')
+  await expect.element(page.getByText('本规格材料第2次点数')).toBeVisible()
   await userEvent.click(button('关闭'))
   expect(told).toBe(1)
   end()
