@@ -1,6 +1,6 @@
 import { expect, test, vi } from 'vitest'
 import { openingOf } from '@/form/modes'
-import { handledPlan, planMode, type Plan } from './plan'
+import { handledPlan, planMode, proposeCounts, type Plan } from './plan'
 
 const { toast } = vi.hoisted(() => ({ toast: vi.fn() }))
 vi.mock('@/platform/ui', () => ({ toast }))
@@ -30,4 +30,14 @@ test('acceptances are sent as they stand on the screen: by what is accepted', ()
   const rows = ['浇筑前', '隐蔽前', '浇筑前'].map((acceptanceRequirements, place) => ({ acceptanceRequirements, place }))
   const { engineeringQualitySafetyPlan: sent } = handledPlan(plan('4', '2', { engineeringQualitySafetyPlan: rows }))
   expect(sent!.map(({ place }) => place)).toEqual([0, 2, 1])
+})
+
+test.each([
+  ['nobody has reviewed', [0, null], [18, 2]],
+  ['somebody has', [0, 1], [0, 1]],
+])('how often to accept is proposed while %s', (_, counts, shown) => {
+  const rows = counts.map((acceptanceNumber, place) => ({ acceptanceNumber, acceptanceInit: [18, 2][place] }))
+  const reviewed = plan('3', '3', { engineeringQualitySafetyPlan: rows })
+  proposeCounts(reviewed)
+  expect(reviewed.engineeringQualitySafetyPlan!.map(({ acceptanceNumber }) => acceptanceNumber)).toEqual(shown)
 })
