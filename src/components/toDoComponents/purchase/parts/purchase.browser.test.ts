@@ -67,6 +67,14 @@ test('who hands materials over says how much', async () => {
   expect(await requestsOf(materialSet_addOrEdit)).toMatchObject([{ purchasePlanCategoryInfoList: [{ transferOutNum: 8.1234 }] }])
 })
 
+test('of a transfer that is refused, nothing has been handed over', async () => {
+  await openWaiting('DD-0020', '吕仓平')
+  await userEvent.fill(field('调出数量'), '8')
+  await takeStep('拒绝')
+  const [sent] = await requestsOf<{ purchasePlanCategoryInfoList: { transferOutNum?: number }[] }>(materialSet_addOrEdit)
+  expect(sent!.purchasePlanCategoryInfoList[0]!.transferOutNum).toBeFalsy()
+})
+
 test('a plan that tells its flow in its category is handled', async () => {
   await openWaiting('钢材采购策划', '许材良')
   await takeStep('同意')
