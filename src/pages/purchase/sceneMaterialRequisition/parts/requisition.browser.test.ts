@@ -97,6 +97,17 @@ test.each([
   expect(request).toMatchObject({ apiType: '2', taskContent: `材料名称：${content.material_name}` })
 })
 
+test('what the assistant has filled in gets a project where there was none', async () => {
+  await signIn('engineer')
+  keep('engineerInfo', {})
+  showPage(form, { type: 'add', AIContent: JSON.stringify({ material_name: '盘扣式脚手架' }) })
+  await expect.element(page.getByRole('button', { name: '云湖花园一期' })).toBeVisible()
+  await userEvent.click(page.getByText(/^盘扣式脚手架，/).first())
+  await expect.element(page.getByText('盘扣式脚手架', { exact: true })).toBeVisible()
+  await userEvent.click(button('保存'))
+  await expect.poll(() => requestsOf(api.saveOrUpdateMaterialSiteApply)).toMatchObject([{ engineeringName: '云湖花园一期' }])
+})
+
 test('a draft that is opened before any project is the current one keeps its own, until the user picks another', async () => {
   await signIn('engineer')
   const line = { name: '盘扣式脚手架', detailedPosition: '三层' }
