@@ -51,7 +51,7 @@ const requests = (type: RecordType) =>
     filter: (row, body) => row.engineeringId === body.engineeringId,
     view(record) {
       complete(record)
-      return { ...record, ...record.purchasePlanCategoryInfoList[0], nextStepPersonId: record.taskHandledById }
+      return { ...record, ...record.purchasePlanCategoryInfoList[0] }
     },
     changed: complete,
     ...type,

@@ -11,7 +11,6 @@ const line = (place: number, more: object) => {
 }
 const nodes = [approval('项目经理审批', by.people('周明远')), task('仓库发料', by.people('云材广'))]
 
-const nextStep = ({ taskHandledById }: Body) => ({ nextStepPersonId: taskHandledById })
 const numbered = (field: string, prefix: string) => (record: Body) => (record[field] ||= `${prefix}${day().replaceAll('-', '')}${record.createTime.slice(-2)}`)
 
 const borrowings: Body[] = [
@@ -77,7 +76,6 @@ export default area(
     flowCode: 'p_inventory_picking_apply',
     flow: { name: '领料申请', nodes },
     filter: (row, body) => row.engineeringId === body.engineeringId,
-    view: nextStep,
     changed(record) {
       numbered('inventoryPickingBillCode', 'LL')(record)
       record.submitTime ||= day()

@@ -60,7 +60,7 @@ function follow({ supplierInspectionId, flowStatus, endStatus, inspectionPersonI
 const handle: Handler = ({ processParam, ...body }, { user }) => {
   const record = find(body.supplierId)
   Object.assign(record, body)
-  const changed = (one: Body) => Object.assign(one, { status: 1, nextStepPersonId: one.taskHandledById, nextStepPersonName: one.taskHandledBy })
+  const changed = (one: Body) => void (one.status = 1)
   takeStep(record, { ...flow(record), processParam, changed }, user)
 }
 
@@ -93,10 +93,7 @@ export default area(
     },
     title: ({ supplierList }) => `${supplierList[0].supplierName}等${supplierList.length}家供应商考察`,
     view: ({ status }) => ({ status: String(status) }),
-    changed(record) {
-      record.nextStepPersonId = record.taskHandledById
-      follow(record)
-    },
+    changed: follow,
     rows: [
       sent(
         {

@@ -26,6 +26,10 @@ export const isDraft = (record: { flowStatus?: string }) => isDraftPhase(record.
 
 type FieldsOf<R, Value> = { [K in keyof R]-?: R[K] extends Value ? K : never }[keyof R]
 
+/** Whose turn it is, where a record also names a next person. Some servers keep that as it was sent: empty, or with whoever has sent it. */
+export const holderOf = ({ taskHandledById, nextStepPersonId }: Pick<Flow, 'taskHandledById'> & { nextStepPersonId?: UserIds }) =>
+  taskHandledById || nextStepPersonId
+
 interface Rule<R> {
   /** Field with those who may edit the draft. */
   initiator?: FieldsOf<R, UserIds> | ((record: R) => UserIds)

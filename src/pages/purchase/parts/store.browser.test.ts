@@ -20,6 +20,8 @@ import {
   requestsOf,
   showPage,
   signIn,
+  submit,
+  takeStep,
   waitingFor,
 } from '../../../../tests/screen'
 
@@ -92,6 +94,20 @@ test('0.3 of a stock of 1 is applied for, approved and handed out: 0.7 remains',
     noPage: true,
   })
   expect(data[0]!.inventoryNumber).toBe(0.7)
+})
+
+test('an application for use that names nobody for its next step is approved all the same', async () => {
+  const openListed = async (user: string, state: string) => {
+    await signIn(user)
+    await chooseProject('云湖花园')
+    showPage('/pages/purchase/materialUseApply/index', { current: '1' })
+    await userEvent.click(page.getByRole('article').filter({ hasText: state }).first())
+  }
+  await openListed('engineer', '待提交')
+  await submit()
+  expect(await requestsOf(api.materialUse_add)).toMatchObject([{ nextStepPersonId: '' }])
+  await openListed('manager', '待审核')
+  await takeStep('同意')
 })
 
 test('of ten lent pieces seven come back, and three are written off against a contract', async () => {
