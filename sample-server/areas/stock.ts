@@ -26,6 +26,18 @@ const borrowings: Body[] = [
   sent(
     {
       ...project,
+      procurementReason: '夜间浇筑照明',
+      borrowBy: '李建军',
+      submitTime: day(-1),
+      fileInfoList: [],
+      detailList: [line(1, { applyBorrowQuantity: 3 })],
+    },
+    '李建军',
+    1,
+  ),
+  sent(
+    {
+      ...project,
       procurementReason: '二层楼面放线',
       borrowBy: '李建军',
       submitTime: day(-3),

@@ -8,6 +8,7 @@ import { keep, store } from '@/store'
 import {
   agree,
   answerWith,
+  attach,
   button,
   buttons,
   chooseProject,
@@ -15,6 +16,7 @@ import {
   field,
   formClosed,
   freshServer,
+  openWaiting,
   pick,
   release,
   requestsOf,
@@ -108,6 +110,21 @@ test('an application for use that names nobody for its next step is approved all
   expect(await requestsOf(api.materialUse_add)).toMatchObject([{ nextStepPersonId: '' }])
   await openListed('manager', '待审核')
   await takeStep('同意')
+})
+
+test.each([
+  ['领料申请', '领料数量', api.inventoryPickingApply_pickingHandle, 'inventoryPickingList', 'pickingQuantity'],
+  ['借用申请', '借用数量', api.inventoryReturnBorrow_saveOrUpdateData, 'detailList', 'borrowQuantity'],
+  ['现场用料申请', '领料数量', api.saveOrUpdateMaterialSiteApply, 'purchasePlanCategoryInfoList', 'materialSiteHandlePickQuantity'],
+])('%s: what the store entered before it refused goes, what it attached stays', async (title, label, save, lines, quantity) => {
+  await openWaiting(title, '云材广')
+  await enter(label, '1')
+  await attach('缺货.pdf')
+  await takeStep('拒绝')
+  const [sent] = await requestsOf<Record<string, object[]>>(save)
+  expect(sent!.fileInfoList).toHaveLength(1)
+  expect(sent![lines]![0]).not.toHaveProperty(quantity)
+  expect(sent![lines]![0]).not.toHaveProperty('remainingInventoryQuantity')
 })
 
 test('of ten lent pieces seven come back, and three are written off against a contract', async () => {
