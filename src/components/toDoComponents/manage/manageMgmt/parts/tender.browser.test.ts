@@ -1,6 +1,18 @@
 import { page, userEvent } from 'vitest/browser'
 import { beforeEach, expect, test } from 'vitest'
-import { bidInfo_add, bidNotice_add, bidOpen_add, bidOpen_detail, bidSign_add, marginApply_add, marginReturn_add, preResult_add } from '@/api'
+import {
+  bidApply_detail,
+  bidInfo_add,
+  bidNotice_add,
+  bidOpen_add,
+  bidOpen_detail,
+  bidSign_add,
+  marginApply_add,
+  marginReturn_add,
+  mgtProject_detail,
+  preResult_add,
+} from '@/api'
+import { pathWithId } from '@/common/request'
 import { store } from '@/store'
 import {
   agree,
@@ -124,6 +136,16 @@ test('a decision that has come back is corrected', async () => {
   await userEvent.fill(field('备注'), '已核实')
   await submit()
   expect(await requestsOf(preResult_add)).toMatchObject([{}, { status: 1, remark: '已核实' }])
+})
+
+test('an application that has come back is corrected also where it names nobody whose turn it is', async () => {
+  await signIn('谢标书')
+  await answerWith(pathWithId(mgtProject_detail, '666000000000001000'), { answer: { data: { projectId: '1', tenderApplyId: '1' } } })
+  const returned = { tenderApplyId: '1', status: '1', endStatus: '0', flowStatus: 'start', createById: store.user.userId }
+  await answerWith(pathWithId(bidApply_detail, '1'), { answer: { data: returned } })
+  await openStep('m_tender_apply', 0)
+  await expect.element(field('招标方式')).toBeVisible()
+  await expect.element(button('保存')).toBeVisible()
 })
 
 test('a bond goes to its approvers though nobody has signed up in the app', async () => {

@@ -52,7 +52,7 @@ export interface StepProps {
 
 /** Also one that has come back to its creator: it may keep its `status`. Others have a document at its start too, to write it. */
 const isDraft = ({ status, endStatus, flowStatus, createById, nextStepPersonId }: TenderRecord) =>
-  !Number(endStatus) && (!Number(status) || (flowStatus === 'start' && String(nextStepPersonId) === String(createById)))
+  !Number(endStatus) && (!Number(status) || (flowStatus === 'start' && String(nextStepPersonId || createById) === String(createById)))
 
 /** A draft is its creator's, and so is a record that isn't there yet: it belongs to whoever the item waits for. */
 export const tenderRule =
