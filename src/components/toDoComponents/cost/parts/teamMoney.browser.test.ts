@@ -22,6 +22,14 @@ test('the comment of who agrees tells once what is paid, also at a second try', 
   expect(bodies.map(({ processParam }) => processParam.opinion)).toEqual(['资料不全', '本次审批支付金额：3000\n同意', '本次审批支付金额：3000\n同意支付'])
 })
 
+test('what is kept back and has been returned is corrected at a PC, and not approved by its initiator', async () => {
+  await openWaiting('班组质保金', '赵铁柱')
+  await sendBack('请核对')
+  await openWaiting('班组质保金', '李建军')
+  await expect.element(page.getByText('请前往PC端处理')).toBeVisible()
+  expect(page.getByText('本次审批支付金额(元)').elements()).toHaveLength(0)
+})
+
 test('a price that has not changed makes no difference to settle', async () => {
   await openWaiting('班组调差', '韩预珍')
   await chooseToday('实际编制日期')

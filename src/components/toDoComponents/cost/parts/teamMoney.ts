@@ -26,7 +26,8 @@ export interface TeamMoney extends FlowFields {
 
 export const moneyRule: ModeRule<TeamMoney> = ({ state, processNode, endStatus, createById, taskHandledById }, { pending }) => {
   if (!pending) return 'detail'
-  if (state === '0' && ['0', 'start'].includes(processNode || '0') && hasUserId(createById)) return toPc()
+  // One that has come back may keep its `state`.
+  if (['0', 'start'].includes(processNode || state) && hasUserId(createById)) return toPc()
   return state === '1' && endStatus === '0' && hasUserId(taskHandledById) ? 'handle' : 'detail'
 }
 
