@@ -60,7 +60,7 @@ test('a loan that never arrived is returned without the tick that it did', async
   await expect.element(page.getByText('不能为空')).toBeVisible()
   await sendBack('请核对')
   const [sent] = await requestsOf(saveOrUpdateLoanBill)
-  expect(sent!.auditStatus).toBe('0')
+  expect(sent).toMatchObject({ auditStatus: '0', stockId: '', accountName: '' })
   expect(sent!.handleState).toBeUndefined()
   expect(sent!.confirmFlowId).toBeTruthy()
 })

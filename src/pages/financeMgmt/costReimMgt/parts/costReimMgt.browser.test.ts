@@ -184,6 +184,7 @@ test('a claimant who has no money says why, and not that it has arrived', async 
   const [returned] = await requestsOf(saveBill)
   expect(returned!.confirmText).toBe('银行退回，账号有误')
   expect(returned!.handleState).toBeUndefined()
+  expect(returned).toMatchObject({ approvalRemark: '', accountName: '' })
 })
 
 test('a bill can be begun and booked while its lists are missing', async () => {
