@@ -68,9 +68,14 @@ test('bars of a scanned delivery are counted line by line, and the counts are wh
   await expect.element(page.getByText('本次钢筋根数：0，理计重量0.000t')).toBeVisible()
   await expect.element(page.getByText('本规格材料第2次点数')).toBeVisible()
   await expect.element(field('直径(mm)')).toHaveValue('25')
+  await expect.element(page.getByText('遮盖画笔')).toBeEnabled()
+  tap('pointerdown')
+  tap('pointerup')
+  await expect.element(page.getByText('本次钢筋根数：1，理计重量0.046t')).toBeVisible()
   await userEvent.click(button('关闭'))
-  // The photo was given up, but not what was said about the bars.
+  // The photo was given up with its bars, but not what was said about them.
   openPage(...counting)
+  await expect.element(page.getByText('本次钢筋根数：0，理计重量0.000t')).toBeVisible()
   await expect.element(field('直径(mm)')).toHaveValue('25')
   await expect.element(page.getByText('本规格材料第2次点数')).toBeVisible()
   await userEvent.click(button('关闭'))
