@@ -33,11 +33,11 @@ test('acceptances are sent as they stand on the screen: by what is accepted', ()
 })
 
 test.each([
-  ['nobody has reviewed', [0, null], [18, 2]],
-  ['somebody has', [0, 1], [0, 1]],
-])('how often to accept is proposed while %s', (_, counts, shown) => {
-  const rows = counts.map((acceptanceNumber, place) => ({ acceptanceNumber, acceptanceInit: [18, 2][place] }))
-  const reviewed = plan('3', '3', { engineeringQualitySafetyPlan: rows })
+  ['first', '2', [18, 2, 5]],
+  ['second', '3', [0, 0, 5]],
+])('the %s reviewer of a plan reads how often to accept', (_, processNode, shown) => {
+  const rows = [0, null, 5].map((acceptanceNumber, place) => ({ acceptanceNumber, acceptanceInit: [18, 2, 9][place] }))
+  const reviewed = plan('3', processNode, { engineeringQualitySafetyPlan: rows })
   proposeCounts(reviewed)
   expect(reviewed.engineeringQualitySafetyPlan!.map(({ acceptanceNumber }) => acceptanceNumber)).toEqual(shown)
 })

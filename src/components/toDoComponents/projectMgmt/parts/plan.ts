@@ -77,10 +77,10 @@ export const planMode: ModeRule<Plan> = (plan, { pending }) => {
 export const acceptanceGroups = (plan: Plan) => groupsOf(plan.engineeringQualitySafetyPlan, (row) => row.acceptanceRequirements)
 export const schemeGroups = (plan: Plan) => groupsOf(plan.engineeringProgressTechnicalList, (row) => [row.schemeTypeName, row.divisionComponent])
 
-/** Proposes how often to accept while there is no count at all. Once somebody has reviewed them, a 0 is his word. */
-export function proposeCounts({ engineeringQualitySafetyPlan: rows }: Plan) {
-  const isReviewed = rows?.some(({ acceptanceNumber }) => Number(acceptanceNumber))
-  for (const row of rows ?? []) row.acceptanceNumber = Number(isReviewed ? row.acceptanceNumber : row.acceptanceInit) || 0
+/** Proposes how often to accept to the first who reviews the plan. From then on a 0 is his word. */
+export function proposeCounts({ engineeringPlanCategory: { processNode }, engineeringQualitySafetyPlan: rows }: Plan) {
+  const isReviewed = Number(processNode) > 2
+  for (const row of rows ?? []) row.acceptanceNumber = Number(row.acceptanceNumber || (!isReviewed && row.acceptanceInit)) || 0
 }
 
 /** What whoever handles a plan sends of it. */
