@@ -2,7 +2,20 @@ import { page, userEvent } from 'vitest/browser'
 import { beforeEach, expect, test } from 'vitest'
 import { addOrEditCar, assignVehicle, getAppCarList, returnVehicle } from '@/api'
 import { post } from '@/common/request'
-import { agree, answerWith, button, formClosed, freshServer, requestsOf, showPage, signIn, submit, takeStep } from '../../../../tests/screen'
+import {
+  agree,
+  answerWith,
+  button,
+  choosePerson,
+  field,
+  formClosed,
+  freshServer,
+  requestsOf,
+  showPage,
+  signIn,
+  submit,
+  takeStep,
+} from '../../../../tests/screen'
 import { flowOf, type Application } from './car'
 
 beforeEach(freshServer)
@@ -69,6 +82,17 @@ test('a refused application has no cars', async () => {
   await userEvent.click(button('确认'))
   await takeStep('拒绝')
   expect(await requestsOf(assignVehicle)).toMatchObject([{ auditStatus: '-1', vehicles: [] }])
+})
+
+test('a dispatcher who passes an application on has assigned no cars, not even a blank one', async () => {
+  await signIn('manager')
+  await open({ flowStatus1: 'handle' })
+  await userEvent.click(page.getByText('更多'))
+  await takeStep('转交', async () => {
+    await choosePerson('转交人', '何安平')
+    await userEvent.fill(field('处理意见'), '今天由他派车')
+  })
+  expect(await requestsOf(assignVehicle)).toMatchObject([{ auditStatus: '2', vehicles: [] }])
 })
 
 test('an application whose submit arrived without an answer is not sent again, but shown as it is by now', async () => {
