@@ -1,4 +1,4 @@
-import { computed, inject, onBeforeUpdate, onUnmounted, provide, type InjectionKey } from 'vue'
+import { computed, inject, onBeforeUpdate, onUnmounted, provide, reactive, type InjectionKey } from 'vue'
 import { isPhotoWaiting } from '@/platform/rescuedPhoto'
 import { pathKeys, type ValuePath } from './rules'
 
@@ -34,15 +34,20 @@ export function useCheckedRow(row: CheckedRow) {
   onUnmounted(() => form?.rows.delete(row))
 }
 
-const laterKey: InjectionKey<() => boolean> = Symbol('later')
+interface LateCards {
+  /** Whether the card that is being made can be drawn later. */
+  isNext(): boolean
+  /** About how high a card is. */
+  height: number
+}
+const laterKey: InjectionKey<LateCards> = Symbol('later')
 /** Of the cards that a list makes at a time, the first few are drawn at once: an order may have 200 lines, which would hold up a phone for seconds. */
 export function provideLater() {
   let made = 0
   onBeforeUpdate(() => (made = 0))
-  provide(laterKey, () => ++made > 4)
+  provide(laterKey, reactive({ isNext: () => ++made > 4 && !isPhotoWaiting(), height: 0 }))
 }
-/** Whether the card that is being made can be drawn later. */
-export const useLater = () => inject(laterKey, () => false, false)() && !isPhotoWaiting()
+export const useLater = () => inject(laterKey, undefined)
 
 export const isEditable = (type: string | undefined) => type === 'add' || type === 'edit'
 

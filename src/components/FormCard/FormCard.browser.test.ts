@@ -1,4 +1,4 @@
-import { h, reactive, ref } from 'vue'
+import { h, nextTick, reactive, ref } from 'vue'
 import { page, userEvent } from 'vitest/browser'
 import { expect, test } from 'vitest'
 import { render } from 'vitest-browser-vue'
@@ -216,4 +216,47 @@ test('a project that a record holds is asked for its full name', async () => {
   render(() => h(FormCard<typeof record>, { rows, record }))
   await userEvent.click(page.getByLabelText('工程全称'))
   expect(ui.dialog?.content).toBe('滨海花园二期总承包工程')
+})
+
+test('the row that a handler opens the form for is there at once, however far down: the form scrolls to it', async () => {
+  const lines = Array.from({ length: 30 }, (_, index) => ({ machine: `塔吊${index + 1}`, photos: [] }))
+  const rows: Row<(typeof lines)[number]>[] = [
+    { label: '设备', field: 'machine' },
+    { label: '整改照片', field: 'photos', control: 'photos', editable: ({ machine }) => machine === '塔吊25', opensHere: true },
+  ]
+  render(() =>
+    h(KForm, { model: { lines }, type: 'handle' }, () =>
+      h(
+        KFormsAdd<(typeof lines)[number]>,
+        { value: lines },
+        { default: ({ row }: { row: (typeof lines)[number] }) => h(FormCard<(typeof lines)[number]>, { rows, record: row }) },
+      ),
+    ),
+  )
+  await expect.element(page.getByText('塔吊25', { exact: true })).toBeInTheDocument()
+  await expect.element(page.getByText('塔吊24', { exact: true })).not.toBeInTheDocument()
+})
+
+test('the screen stands still when far lines are drawn, and when a save brings new ones', async () => {
+  const stored = () => Array.from({ length: 100 }, (_, index) => ({ machine: `塔吊${index + 1}`, remark: '很长的备注\n'.repeat(12) }))
+  type Stored = ReturnType<typeof stored>[number]
+  const lines = ref(stored())
+  const rows: Row<Stored>[] = [
+    { label: '设备', field: 'machine' },
+    { label: '备注', field: 'remark' },
+  ]
+  const list = () => h(KFormsAdd<Stored>, { value: lines.value }, { default: ({ row }: { row: Stored }) => h(FormCard<Stored>, { rows, record: row }) })
+  render(() => h('div', { id: 'scroller', style: 'height: 600px; overflow: auto' }, h(KForm, { model: {}, type: 'detail' }, list)))
+  await expect.element(page.getByText('塔吊4', { exact: true })).toBeInTheDocument()
+  const scroller = document.querySelector('#scroller')!
+  const height = scroller.scrollHeight
+  const middle = Math.round(height / 2)
+  const here = page.getByText('塔吊51', { exact: true })
+
+  scroller.scrollTop = middle
+  await expect.element(here).toBeInTheDocument()
+  lines.value = stored()
+  await nextTick()
+  await expect.element(here).toBeInTheDocument()
+  expect([scroller.scrollTop, scroller.scrollHeight]).toEqual([middle, height])
 })
