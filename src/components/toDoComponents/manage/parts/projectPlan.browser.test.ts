@@ -2,7 +2,7 @@ import { page, userEvent } from 'vitest/browser'
 import { beforeEach, expect, test } from 'vitest'
 import { listByBusinessIdAndTableName, transferTask_sub } from '@/api'
 import { openListed } from '@/todo/navigator'
-import { answerWith, button, buttons, field, freshServer, pick, requestsOf, showPage, signIn, text, waitingFor } from '../../../../../tests/screen'
+import { answerWith, button, buttons, field, freshServer, pick, release, requestsOf, showPage, signIn, text, waitingFor } from '../../../../../tests/screen'
 
 beforeEach(freshServer)
 
@@ -31,13 +31,14 @@ test('a master plan is agreed to, and the next one returned', async () => {
 test('what is countersigned at a PC is only read', async () => {
   await signIn('manager')
   const plans = await waitingFor('总策划')
-  await answerWith(listByBusinessIdAndTableName, { answer: 500 })
+  await answerWith(listByBusinessIdAndTableName, { answer: 500, held: true })
   showPage('/components/toDoComponents/manage/projectPlan', { id: plans.at(-1)!.businessId, handleType: '待处理' })
   await expect.element(page.getByText('项目总策划会签')).toBeVisible()
   await expect.element(page.getByText('请前往PC端处理')).toBeVisible()
   await expect.element(page.getByText('12600.5')).toBeVisible()
   expect(buttons('提交').elements()).toHaveLength(0)
-  // Its history, which didn't come at first.
+  // Its history, which doesn't come at first.
+  await release()
   await userEvent.click(button('点按重试'))
   await expect.element(text('策划会签')).toBeVisible()
 })
