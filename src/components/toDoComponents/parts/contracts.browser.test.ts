@@ -149,10 +149,13 @@ test('a registration is read at once, and approved with an attachment and the ac
   expect(await requestsOf(updateSecondaryContractRegistration)).toMatchObject([{ ...sent, ...known, registrationPayment: { contact: '' } }])
 })
 
-test('whoever began a registration goes on with it at a PC', async () => {
-  await openWaiting('合同登记：人民医院', 'manager')
+test.each([
+  ['registration', '合同登记：人民医院', '韩预珍'],
+  ['contract', '云湖花园外墙涂料', '李建军'],
+])('whoever began a %s that comes back goes on with it at a PC', async (_, title, initiator) => {
+  await openWaiting(title, 'manager')
   await sendBack('名称有误')
-  await openWaiting('合同登记：人民医院', '韩预珍')
+  await openWaiting(title, initiator)
   await expect.element(page.getByText('请前往PC端处理')).toBeVisible()
 })
 
