@@ -11,6 +11,8 @@ const plan = (planCategoryCode: string, processNode: string, more: object = {}) 
 
 test.each([
   ['3', '1', 'detail', true],
+  // Sent back to whoever drew it up.
+  ['3', '0', 'detail', true],
   ['3', '2', 'handle'],
   ['3', '3', 'handle'],
   ['3', '4', 'detail'],

@@ -65,13 +65,16 @@ const quickPlans: Readonly<Record<string, { title: string; library: string }>> =
 }
 export const quickPlanOf = ({ engineeringPlanCategory }: Partial<Plan>) => quickPlans[engineeringPlanCategory?.planCategoryCode ?? '']
 
+/** It is still to be drawn up, or was sent back for that. */
+export const isUnwritten = ({ processNode, state }: Partial<PlanCategory>) => ['', '0', '1'].includes(processNode ?? '') || state === '0'
+
 /** A quick plan is drawn up here as well, the others at a PC. */
 export const planMode: ModeRule<Plan> = (plan, { pending }) => {
-  const { processNode, state } = plan.engineeringPlanCategory
+  const { processNode } = plan.engineeringPlanCategory
   if (!pending) return 'detail'
   if (quickPlanOf(plan)) return Number(processNode) && plan.flowStatus !== 'start' ? 'handle' : 'edit'
   if (Number(processNode) > 1 && Number(processNode) < 4) return 'handle'
-  return processNode === '1' || state === '0' ? toPc() : 'detail'
+  return isUnwritten(plan.engineeringPlanCategory) ? toPc() : 'detail'
 }
 
 export const acceptanceGroups = (plan: Plan) => groupsOf(plan.engineeringQualitySafetyPlan, (row) => row.acceptanceRequirements)
