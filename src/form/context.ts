@@ -1,4 +1,4 @@
-import { computed, inject, onBeforeUpdate, onUnmounted, provide, reactive, type InjectionKey } from 'vue'
+import { computed, inject, onBeforeUpdate, onUnmounted, provide, type InjectionKey } from 'vue'
 import { isPhotoWaiting } from '@/platform/rescuedPhoto'
 import { pathKeys, type ValuePath } from './rules'
 
@@ -39,13 +39,15 @@ interface LateCards {
   isNext(): boolean
   /** About how high a card is. */
   height: number
+  /** What scrolls around the list. */
+  scroller?: Element | null
 }
 const laterKey: InjectionKey<LateCards> = Symbol('later')
 /** Of the cards that a list makes at a time, the first few are drawn at once: an order may have 200 lines, which would hold up a phone for seconds. */
 export function provideLater() {
   let made = 0
   onBeforeUpdate(() => (made = 0))
-  provide(laterKey, reactive({ isNext: () => ++made > 4 && !isPhotoWaiting(), height: 0 }))
+  provide(laterKey, { isNext: () => ++made > 10 && !isPhotoWaiting(), height: 0 })
 }
 export const useLater = () => inject(laterKey, undefined)
 
