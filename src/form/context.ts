@@ -47,7 +47,7 @@ const laterKey: InjectionKey<LateCards> = Symbol('later')
 export function provideLater() {
   let made = 0
   onBeforeUpdate(() => (made = 0))
-  provide(laterKey, { isNext: () => ++made > 10 && !isPhotoWaiting(), height: 0 })
+  provide(laterKey, { isNext: () => ++made > 4 && !isPhotoWaiting(), height: 0 })
 }
 export const useLater = () => inject(laterKey, undefined)
 

@@ -165,6 +165,9 @@ test('documents that were planned when the sign-in ended are there again', async
   keep('user', {})
   restartAt('/pages/login/login')
   await openWaiting(title, '尤购明')
+  // The last of nine documents is drawn as it comes near the screen.
+  await expect.element(page.getByText('文件9', { exact: true })).toBeInTheDocument()
+  page.getByText('文件9', { exact: true }).element().scrollIntoView()
   await expect.element(field('文件名称')).toHaveValue('样板间要求')
 })
 
