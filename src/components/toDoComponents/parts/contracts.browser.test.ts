@@ -54,6 +54,16 @@ test('a contract that was refused in its review shows the steps of that alone', 
   expect(page.getByText('法务审批').elements()).toHaveLength(1)
 })
 
+test('who has sent a contract back reads it, and is not sent to a PC', async () => {
+  await openWaiting('云湖花园外墙涂料', 'manager')
+  await sendBack('单价有误')
+  const [{ contractManagementId: id } = {}] = await requestsOf<{ contractManagementId?: string }>(addContractManagement)
+  showPage('/components/toDoComponents/administration/addContract', { id, handleType: '已处理' })
+  await expect.element(page.getByText('云湖花园外墙涂料').last()).toBeVisible()
+  await expect.element(page.getByText('法务审批')).toBeVisible()
+  expect(page.getByText('请前往PC端处理').elements()).toHaveLength(0)
+})
+
 test('whoever has a reviewed contract waiting handles it, also in a step without a phase', async () => {
   await openWaiting('云湖花园外墙涂料', 'manager')
   await takeStep('同意')
