@@ -9,7 +9,11 @@ function fill(target: object, name: string, value: unknown) {
 fill(Object, 'hasOwn', (record: object, key: PropertyKey) => Object.prototype.hasOwnProperty.call(record, key))
 
 fill(Array.prototype, 'findLast', function <T>(this: T[], fits: (entry: T, index: number, list: T[]) => unknown) {
-  for (let index = this.length - 1; index >= 0; index--) if (fits(this[index]!, index, this)) return this[index]
+  for (let index = this.length - 1; index >= 0; index--) {
+    // Read before the test, which may take it out of the list.
+    const entry = this[index]!
+    if (fits(entry, index, this)) return entry
+  }
 })
 
 fill(AbortSignal, 'timeout', (duration: number) => {
