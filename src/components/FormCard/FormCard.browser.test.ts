@@ -1,6 +1,6 @@
 import { h, nextTick, reactive, ref } from 'vue'
 import { page, userEvent } from 'vitest/browser'
-import { expect, test } from 'vitest'
+import { expect, test, vi } from 'vitest'
 import { render } from 'vitest-browser-vue'
 import { regionRow } from '@/form/commonRows'
 import type { Row } from '@/form/rows'
@@ -259,4 +259,22 @@ test('the screen stands still when far lines are drawn, and when a save brings n
   await nextTick()
   await expect.element(here).toBeInTheDocument()
   expect([scroller.scrollTop, scroller.scrollHeight]).toEqual([middle, height])
+})
+
+test('where the browser lets what is read move, the screen stands still too while far lines above it are drawn', async () => {
+  vi.spyOn(CSS, 'supports').mockReturnValue(false)
+  const lines = Array.from({ length: 60 }, (_, index) => ({ machine: `塔吊${index + 1}`, remark: '很长的备注\n'.repeat(index < 4 ? 1 : 20) }))
+  type Remarked = (typeof lines)[number]
+  const rows: Row<Remarked>[] = [
+    { label: '设备', field: 'machine' },
+    { label: '备注', field: 'remark' },
+  ]
+  const list = () => h(KFormsAdd<Remarked>, { value: lines }, { default: ({ row }: { row: Remarked }) => h(FormCard<Remarked>, { rows, record: row }) })
+  render(() => h('div', { id: 'scroller', style: 'height: 600px; overflow: auto; overflow-anchor: none' }, h(KForm, { model: {}, type: 'detail' }, list)))
+  const here = document.querySelectorAll('#scroller .k-form > .k-forms-view')[29]!
+  here.scrollIntoView()
+  const { top } = here.getBoundingClientRect()
+  for (const machine of ['塔吊29', '塔吊30']) await expect.element(page.getByText(machine, { exact: true })).toBeInTheDocument()
+  expect(here.getBoundingClientRect().top).toBe(top)
+  vi.restoreAllMocks()
 })
