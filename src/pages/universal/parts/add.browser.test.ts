@@ -3,7 +3,7 @@ import { beforeEach, expect, test } from 'vitest'
 import { generalApproval_addOrEdit, generalApproval_list, getCertificateAdministrator, listJobTypeByUserId, platDictList, unitCertificate_list } from '@/api'
 import { dayjs } from '@/common/time'
 import { post } from '@/common/request'
-import { answerWith, button, chooseToday, freshServer, pick, requestsOf, showPage, signIn } from '../../../../tests/screen'
+import { answerWith, button, chooseToday, freshServer, pick, requestsOf, showPage, signIn, submit } from '../../../../tests/screen'
 import type { Approval } from './approval'
 
 beforeEach(freshServer)
@@ -112,4 +112,17 @@ test('who lends certificates can refuse without a list of them, and nothing is e
   await userEvent.click(field('证件名称'))
   await userEvent.click(page.getByText('营业执照正本 ZZ-2019-001'))
   expect(await answer('拒绝')).toMatchObject({ businessIds: [], predictReturnDate: null })
+})
+
+test('a submit waits for the posts that its flow goes by, and the user sees the flow first', async () => {
+  await signIn('engineer')
+  await answerWith(listJobTypeByUserId, { answer: 500 })
+  showPage('/pages/universal/index')
+  await pick('类型', '工作联系单')
+  await userEvent.fill(field('标题'), '塔吊占道')
+  await userEvent.click(button('提交'))
+  await expect.element(page.getByText('审批流程已更新，请核对后提交')).toBeVisible()
+  expect(await requestsOf(generalApproval_addOrEdit)).toEqual([])
+  await submit()
+  expect(await requestsOf(generalApproval_addOrEdit)).toMatchObject([{ jobType: '3' }])
 })

@@ -1,4 +1,4 @@
-import { ref } from 'vue'
+import { nextTick, ref } from 'vue'
 import { api, post, type FileRecord, type Row } from '@/app'
 import type { MaterialReceipt } from '@/store'
 
@@ -7,21 +7,29 @@ type Photos = Pick<MaterialReceipt, 'receipts' | 'receiptsSecond' | 'weighingRec
 /** The photos of every receipt. Who receives for a careful company shows the people and the truck too. */
 export function usePhotoRows() {
   const code = 'material_receive_required'
-  const areAllNeeded = ref(false)
+  const areAllNeeded = ref<boolean>()
   async function ask() {
     const { data } = await post<{ exSettingsCode: string; exSettingsButton?: string }[] | null>(api.sysExSettings_page, { exSettingsCodeList: [code] })
     areAllNeeded.value = data?.find(({ exSettingsCode }) => exSettingsCode === code)?.exSettingsButton === '1'
   }
   void ask()
+  /** Before a submit: the form was checked without knowing it. */
+  async function settle(form: { validate(): Promise<unknown> }) {
+    if (areAllNeeded.value !== undefined) return
+    await ask()
+    await nextTick()
+    await form.validate()
+  }
 
   const photos = (label: string, field: 'receipts' | 'weighingReceipts' | 'acceptancePhotos' | 'outPhoto', required?: () => boolean) =>
     ({ label, field, control: 'photos', stamp: label, required }) satisfies Row<Photos>
-  return [
+  const rows = [
     photos('签字版送货单', 'receipts', () => true),
     photos('过磅单', 'weighingReceipts'),
-    photos('双人收料照片', 'acceptancePhotos', () => areAllNeeded.value),
-    photos('进出场照片', 'outPhoto', () => areAllNeeded.value),
+    photos('双人收料照片', 'acceptancePhotos', () => areAllNeeded.value === true),
+    photos('进出场照片', 'outPhoto', () => areAllNeeded.value === true),
   ]
+  return { rows, settle }
 }
 
 const merged = (...lists: (readonly FileRecord[] | null | undefined)[]) => [

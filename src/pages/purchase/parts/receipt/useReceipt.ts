@@ -7,7 +7,7 @@ import { useRemovedFiles } from '@/form/removedFiles'
 import type { ReceivingLine } from '@/store'
 import type { Receipt, ReceiptKind } from './kinds'
 import { allLinesOf, inOrder, keyOf, linesOf, linesOverLimit, noteEarlier, overLimitText, recount, type MaterialSettings } from './lines'
-import { dropRemovedPhotos, joinPhotos } from './photos'
+import { dropRemovedPhotos, joinPhotos, usePhotoRows } from './photos'
 
 const isEditing = (mode: string) => mode === 'add' || mode === 'edit'
 const received = () => ({ receivingBy: store.user.nickName, receivingById: store.user.userId, receivingDate: currentTime() })
@@ -23,6 +23,7 @@ function takeOver({ materialReceiveId }: Query): Receipt | undefined {
 /** The life of a receipt; `scans` when it goes on with a scanned delivery. */
 export function useReceipt(kind: ReceiptKind, scans: boolean) {
   const settings = shallowRef<MaterialSettings>()
+  const photos = usePhotoRows()
   const deleteRemovedFiles = useRemovedFiles()
   /** Lines whose way into the store is up to the user. Saved, his answer comes back like one that was given elsewhere. */
   const undecided = new Set<string>()
@@ -52,10 +53,11 @@ export function useReceipt(kind: ReceiptKind, scans: boolean) {
       if (isEditing(mode)) settings.value ??= (await post<MaterialSettings | null>(api.material_settings_detail)).data ?? {}
     },
     saves: true,
-    check({ record, mode, submits, byItself }) {
+    async check({ record, mode, submits, byItself }) {
       if (byItself || !isEditing(mode)) return
       if (!allLinesOf(record).length) return submits ? '请添加同意收料信息或者拒绝收料信息' : '请至少添加一条同意收料信息或拒绝收料信息'
       if (submits && linesOverLimit(linesOf(record)).length) return overLimitText(record)
+      if (submits) await photos.settle(form.drawn.value!)
     },
     body(copy, { mode }) {
       const { agreed, refused } = linesOf(copy)
@@ -82,5 +84,5 @@ export function useReceipt(kind: ReceiptKind, scans: boolean) {
   // "浮窗" saves it as it stands, and the page of the scan goes on with it.
   if (scans) watch(form.record, (receipt) => (store.materialScanData = tellDelivery({ ...store.materialScanData, ...receipt })), { deep: true })
 
-  return { form, settings }
+  return { form, settings, photos: photos.rows }
 }

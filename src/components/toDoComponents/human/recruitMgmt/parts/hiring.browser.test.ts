@@ -60,6 +60,18 @@ test('name and ID card bring the card of whom the unit knows', async () => {
   expect(own!.deleteJobIdList).toHaveLength(2)
 })
 
+test('somebody whom the unit knows is not stored as a new person while it is asked, or when that has failed', async () => {
+  await openWaiting('王新来的入职', '周明远')
+  await answerWith(api.getUnitPersonByName, { answer: 500, times: 2 })
+  await lookUp('赵老归', '330602198003030022')
+  await userEvent.click(button('保存'))
+  await expect.element(page.getByText('人员信息已更新，请核对')).toBeVisible()
+  await expect.element(field('专业').first()).toHaveValue('工程造价')
+  await save()
+  expect(await requestsOf(api.addUpdateUnitPerson)).toEqual([])
+  expect(await requestsOf(api.addUnitPersonRecruit)).toHaveLength(1)
+})
+
 test('a name and an ID card that were mistyped bring the own card back once they are right', async () => {
   await openWaiting('王新来的入职', '周明远')
   const major = field('专业').first()
