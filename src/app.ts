@@ -35,6 +35,6 @@ export {
   usePage,
   type Query,
 } from './platform/pages'
-export { chooseAction, loading, openDialog, toast } from './platform/ui'
+export { chooseAction, fetching, loading, openDialog, toast } from './platform/ui'
 export { keep, store, type FileRecord } from './store'
 export { hintDel, hintSub } from './store/modal'

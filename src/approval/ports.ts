@@ -5,7 +5,7 @@ import { postShared } from '@/common/sharedAnswers'
 import { formValidate, type Rules } from '@/common/validate'
 import { endTyping } from '@/common/refusedEntry'
 import { openPage } from '@/platform/pages'
-import { loading, toast, type ToastOptions } from '@/platform/ui'
+import { fetching, loading, toast, type ToastOptions } from '@/platform/ui'
 import { store } from '@/store'
 import { hintSub, type Confirmation } from '@/store/modal'
 import { peopleIn } from './core/people'
@@ -56,7 +56,8 @@ export interface FlowApi {
   cancel(process: ProcessReference): Promise<unknown>
   revoke(process: ProcessReference): Promise<unknown>
   urge(body: UrgeBody): Promise<unknown>
-  cancelRules(request: CancelRequest): Promise<CancelRules>
+  /** Nothing, when the user doesn't wait for them. */
+  cancelRules(request: CancelRequest): Promise<CancelRules | undefined>
   requestCancel(request: CancelRequest & { isProcess: '0'; reason?: string; status?: '1' }): Promise<unknown>
 }
 
@@ -97,7 +98,7 @@ const flowApi: FlowApi = {
   cancel: (process) => post(api.process_task_cancel, process),
   revoke: (process) => post(api.process_task_revoke, process),
   urge: (body) => loading(post(api.processUrgeProcess, body), '提交中...'),
-  cancelRules: ({ preBusinessCode, businessCode }) => one(get<CancelRules>(api.pre_businessInfo_detail, { preBusinessCode, businessCode })),
+  cancelRules: ({ preBusinessCode, businessCode }) => fetching(() => one(get<CancelRules>(api.pre_businessInfo_detail, { preBusinessCode, businessCode }))),
   requestCancel: (request) => loading(post(api.cancel_addOrUpdate, request), '提交中...'),
 }
 

@@ -18,8 +18,9 @@ export function useWithdrawal(state: HandleQuery, inputs: FooterInputs, ports: P
   /** The flow came from another record, whose rules say how it is cancelled. */
   async function cancelFromSource({ preBusinessId, preBusinessCode, method }: NonNullable<FooterInputs['cancelObj']>) {
     const request = { preBusinessId, preBusinessCode, businessCode: state.formCode, businessId: state.businessId }
-    state.loading = true
-    const { allowCancel, allowApprove, allowCause } = await api.cancelRules(request).finally(() => (state.loading = false))
+    const rules = await api.cancelRules(request)
+    if (!rules) return
+    const { allowCancel, allowApprove, allowCause } = rules
     if (allowCancel !== '1') return ports.refuse('该流程不允许撤销，请联系管理员！')
     if (allowApprove === '1') return ports.openCancelPage({ ...request, isProcess: allowApprove, type: 'add', method })
     if (allowCause === '1') return void Object.assign(reasonSheet, { open: true, reason: '', request })

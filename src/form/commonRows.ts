@@ -1,7 +1,7 @@
 import * as api from '@/api'
 import { post } from '@/common/request'
 import { openPage } from '@/platform/pages'
-import { toast } from '@/platform/ui'
+import { fetching, toast } from '@/platform/ui'
 
 // Rows that many forms have: `{ ...contractRow, tap: openContract }`, `{ label: '罚款金额(元)', field: 'fine', ...amountField }`.
 
@@ -39,8 +39,8 @@ export function openSecondaryContract({ contractId }: { contractId?: string | nu
 /** The same for a record that knows its contract only by the code. */
 export async function openContractByCode({ contractCode }: { contractCode?: string | null }) {
   if (!contractCode) return toast('无合同详情！')
-  const { data } = await post<{ contractManagementId?: string } | null>(api.voraContractManagement_getInfoByContractCode, { contractCode })
-  openContract({ contractId: data?.contractManagementId })
+  const answer = await fetching(() => post<{ contractManagementId?: string } | null>(api.voraContractManagement_getInfoByContractCode, { contractCode }))
+  if (answer) openContract({ contractId: answer.data?.contractManagementId })
 }
 
 interface WithInvoices {

@@ -133,11 +133,13 @@ export function useSending<R extends object>(
   async function question(sending: Sending<R>) {
     const { question } = options
     const asked = typeof question === 'function' ? await question(sending) : question
+    // Or while it was found out what to ask.
+    if (!pages.includes(entry)) return
     return asked === false ? { goNext: false } : hintSub(asked)
   }
 
   async function post(sending: Sending<R>, processParam?: ProcessBody) {
-    const sentAt = Date.now()
+    const sentAt = performance.now()
     const { submits, byItself } = sending
     const reads = !leaves(sending) && hasLines(record.value)
     covered.value = reads
@@ -150,7 +152,7 @@ export function useSending<R extends object>(
     tellSent(sending)
     events.stored()
     if (reads && isStored.value) await showStored(sending)
-    if (!leaves(sending) && !byItself) await new Promise((resolve) => setTimeout(resolve, sentAt + doubleTap - Date.now()))
+    if (!leaves(sending) && !byItself) await new Promise((resolve) => setTimeout(resolve, sentAt + doubleTap - performance.now()))
   }
 
   /** New lines have ids now: sent without them once more, they would be stored twice. */

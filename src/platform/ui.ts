@@ -59,15 +59,18 @@ let lastLoading = 0
 
 /**
  * Shows the loading indicator and returns what ends it. It stays as long as anybody needs it,
- * and keeps taps from the page meanwhile.
+ * and keeps taps from the page meanwhile, though not from the next one.
  */
 export function showLoading(text = '加载中...') {
   const id = ++lastLoading
   loadings.push({ id, text })
-  return () => {
+  const unwatch = watch(currentPage, end, { flush: 'sync' })
+  function end() {
+    unwatch()
     const index = loadings.findIndex((loading) => loading.id === id)
     if (index >= 0) loadings.splice(index, 1)
   }
+  return end
 }
 
 /** Shows the loading indicator while `work` runs. */

@@ -1,8 +1,8 @@
 import { page, userEvent } from 'vitest/browser'
 import { beforeEach, expect, test, vi } from 'vitest'
-import { dealVoice, ocr_sendMessage, queryConversationMessages } from '@/api'
+import { dealVoice, ocr_sendMessage, queryConversationMessages, sysDictList } from '@/api'
 import { samplePhoto, willChoose } from '../../../../tests/sampleFiles'
-import { goBack, pages } from '@/platform/pages'
+import { goBack, pages, pressBack } from '@/platform/pages'
 import { baseUrl } from '@/settings'
 import { store } from '@/store'
 import { answerWith, button, chooseProject, freshServer, release, requestsOf, showPage, signIn } from '../../../../tests/screen'
@@ -78,8 +78,12 @@ test('photographed bills add up to a claim, and one without use takes nothing aw
   await expect.element(page.getByText('￥157.31').first()).toBeVisible()
 })
 
-test('a train ticket begins a travel claim that shows the trip', async () => {
+test('a train ticket begins a travel claim that shows the trip, unless its user goes back before it is there', async () => {
   await photograph(2)
+  await answerWith(sysDictList, { held: true })
+  await button('差旅报销').click()
+  expect(pressBack()).toBe('stays')
+  await release()
   await button('差旅报销').click()
   await expect.element(page.getByText('05-06 08:00').first()).toBeVisible()
   await expect.element(page.getByText('￥55.50').last()).toBeVisible()

@@ -1,9 +1,10 @@
 import { page, userEvent } from 'vitest/browser'
 import { beforeEach, expect, test, vi } from 'vitest'
-import { addOrEditReserve, getReserveList } from '@/api'
+import { addOrEditReserve, getReserveList, removeReserve } from '@/api'
 import { dayjs } from '@/common/time'
-import { goBack, openPage, pages } from '@/platform/pages'
-import { answerWith, button, freshServer, requestsOf, showPage, signIn } from '../../../../tests/screen'
+import { goBack, openPage, pages, pressBack } from '@/platform/pages'
+import { loadings } from '@/platform/ui'
+import { answerWith, button, freshServer, release, requestsOf, showPage, signIn } from '../../../../tests/screen'
 
 beforeEach(freshServer)
 
@@ -80,4 +81,25 @@ test('another room comes back with its time and leaves the rest as it was', asyn
   await expect.element(field('会议室')).toHaveTextContent(room)
   await expect.element(field('开始时间')).toHaveTextContent(`${tomorrow} 20:00`)
   await expect.element(page.getByLabelText('会议主持人')).toHaveValue('林国栋')
+})
+
+test('a time that is still asked for keeps nobody from the next page, a deletion keeps him on this one', async () => {
+  await signIn('manager')
+  const open = () => showPage('/pages/meeting/addMeeting/addMeetRoom', { type: 'edit', id: '1', delBtn: true })
+  open()
+  await answerWith(getReserveList, { held: true })
+  await userEvent.click(field('开始时间'))
+  await expect.poll(() => loadings).toHaveLength(1)
+  expect(pressBack()).toBe('left page')
+  expect(loadings).toEqual([])
+  await release()
+
+  open()
+  await answerWith(removeReserve, { held: true })
+  await userEvent.click(button('删除'))
+  await userEvent.click(page.getByRole('alertdialog').getByRole('button', { name: '确定' }))
+  await expect.poll(() => loadings).toHaveLength(1)
+  expect(pressBack()).toBe('stays')
+  await release()
+  await expect.poll(() => pages).toHaveLength(1)
 })

@@ -4,8 +4,11 @@ import * as api from '@/api'
 import { loadProjects, settleProject } from '@/components/IndexEnginerr/projects'
 import { interruptWith } from '@/common/interruptedForms'
 import { post } from '@/common/request'
+import { goBack, openPage } from '@/platform/pages'
 import { readStorage } from '@/platform/storage'
+import { ui } from '@/platform/ui'
 import { keep, store } from '@/store'
+import { modalStore } from '@/store/modal'
 import {
   agree,
   answerWith,
@@ -91,6 +94,18 @@ test('a red invoice cancels the whole of another one, or isn’t sent', async ()
   expect(await requestsOf(api.invoiceManagement_addOrUpdate)).toMatchObject([{ detailList: [{ noTaxInvoiceAmount: -100_000, taxAmount: -9000 }] }])
 })
 
+test('who goes back while it is found out what to ask is asked nothing, and sends nothing', async () => {
+  await openWaiting('红冲发票')
+  await answerWith(api.invoiceManagementDetail_isExistFinanceTaxes, { held: true })
+  await userEvent.click(button('拒绝'))
+  await userEvent.click(button('确定'))
+  await expect.poll(() => requestsOf(api.invoiceManagementDetail_isExistFinanceTaxes)).toHaveLength(1)
+  goBack()
+  await release()
+  await new Promise((resolve) => setTimeout(resolve, 300))
+  expect(modalStore.show).toBe(false)
+})
+
 test('sums that come late say nothing of the project that was chosen since', async () => {
   showPage('/pages/secondary/invoicing/index')
   await answerWith(api.invoiceManagement_queryInvoiceAmount, { answer: { data: { countApplyAmount: 1 } }, held: true })
@@ -133,6 +148,14 @@ test('a project that cannot be invoiced is told in the header', async () => {
   await userEvent.click(page.getByRole('dialog').getByText('武义温泉小镇'))
   await userEvent.click(button('确认'))
   await expect.element(page.getByText('工程无对甲总承包/对甲分包合同')).toBeVisible()
+
+  // Changed on the next page, it says nothing there.
+  const chosen = store.engineerInfo
+  ui.toast = undefined
+  openPage('/pages/index/components/QrCodeView')
+  keep('engineerInfo', {})
+  keep('engineerInfo', chosen)
+  expect(ui.toast).toBeUndefined()
 })
 
 test('a copy begins with the client of its source, for its project', async () => {
