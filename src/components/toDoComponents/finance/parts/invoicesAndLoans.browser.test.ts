@@ -65,6 +65,15 @@ test('a loan that never arrived is returned without the tick that it did', async
   expect(sent!.confirmFlowId).toBeTruthy()
 })
 
+test('a paid loan that another unit is to pay after all is paid from an account of that unit', async () => {
+  await openTitled('工伤垫付', '借支管理')
+  await sendBack('付款单位有误', '核定付款单位')
+  await openTitled('工伤垫付', '借支管理')
+  await pickAndConfirm('付款单位', '第二工程公司')
+  await takeStep('同意')
+  expect((await requestsOf(saveOrUpdateLoanBill))[1]).toMatchObject({ payAccountName: '第二工程公司', stockId: '', accountName: '', bankAccounts: '' })
+})
+
 test.each([
   ['同意', 5000],
   ['拒绝', undefined],

@@ -187,6 +187,16 @@ test('a claimant who has no money says why, and not that it has arrived', async 
   expect(returned).toMatchObject({ approvalRemark: '', accountName: '' })
 })
 
+test('a paid bill that the bookkeeper gives to another unit is paid from an account of that unit', async () => {
+  await openBill('季度安全会议', '周明远')
+  await sendBack('付款单位有误', '会计记账')
+  await openBill('季度安全会议', '姜会平')
+  await choose('付款单位', '第二工程公司')
+  await takeStep('提交')
+  const [, booked] = await requestsOf(saveBill)
+  expect(booked).toMatchObject({ payAccountName: '第二工程公司', approvalRemark: '', accountName: '', bankAccounts: '' })
+})
+
 test('a bill can be begun and booked while its lists are missing', async () => {
   for (const path of [sysDictList, getEngineerAppList, basicDataList, reimbursementCollect_getList])
     await answerWith(path, { answer: { msg: '服务器忙' }, times: 20 })
