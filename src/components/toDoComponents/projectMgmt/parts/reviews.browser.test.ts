@@ -2,7 +2,7 @@ import { page, userEvent } from 'vitest/browser'
 import { beforeEach, expect, test } from 'vitest'
 import { engineeringcPlan_prepared, saveOrUpdateAcceptance, saveOrUpdateInjury, saveOrUpdateTechnicalCompletion, transferTask_sub } from '@/api'
 import { store } from '@/store'
-import { agree, button, field, freshServer, heading, openWaiting, pick, requestsOf, showPage, signIn } from '../../../../../tests/screen'
+import { agree, button, field, freshServer, heading, openWaiting, pick, requestsOf, sendBack, showPage, signIn } from '../../../../../tests/screen'
 
 beforeEach(freshServer)
 
@@ -52,6 +52,14 @@ test('a reviewer works through what is waiting, and its initiator reads why some
   await openWaiting('毕小砖的工伤', 'engineer')
   await expect.element(page.getByText('请前往PC端处理')).toBeVisible()
   await expect.element(page.getByText('事故经过不详')).toBeVisible()
+})
+
+test('a plan goes back without the counts that were only proposed to its reviewer', async () => {
+  await openWaiting('质量验收策划', '冯技明')
+  await expect.element(page.getByRole('spinbutton').first()).toHaveValue('18')
+  await sendBack('地下室漏项')
+  const counts = Array(3).fill({ acceptanceNumber: 0 })
+  expect(await requestsOf(engineeringcPlan_prepared)).toMatchObject([{ engineeringQualitySafetyPlan: counts }])
 })
 
 test.each([
