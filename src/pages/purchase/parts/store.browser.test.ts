@@ -112,6 +112,14 @@ test('an application for use that names nobody for its next step is approved all
   await takeStep('同意')
 })
 
+test('an application for use that is refused says nothing of how its material is had', async () => {
+  await openWaiting('提交的用料申请', '云材广')
+  await pick('用料办理', '采购')
+  await takeStep('拒绝')
+  const [sent] = await requestsOf<{ purchasePlanCategoryInfoList: object[] }>(api.materialUse_add)
+  expect(sent!.purchasePlanCategoryInfoList[0]).not.toHaveProperty('materialHandle')
+})
+
 test.each([
   ['领料申请', '领料数量', api.inventoryPickingApply_pickingHandle, 'inventoryPickingList', 'pickingQuantity'],
   ['借用申请', '借用数量', api.inventoryReturnBorrow_saveOrUpdateData, 'detailList', 'borrowQuantity'],
