@@ -64,6 +64,19 @@ test('a search keeps what was chosen before it', async () => {
   expect((await answer)?.map(({ name }) => name)).toEqual(['木工班', '钢筋班'])
 })
 
+test('a search before the list has come keeps what was chosen earlier', async () => {
+  let come = () => {}
+  const whole = new Promise<void>((resolve) => (come = resolve))
+  const list = vi.fn(async ({ name = '' }) => (name || (await whole), { data: teams.filter((team) => team.name.includes(name)) }))
+  const answer = open({ isMultiple: true, list, search: { name: '班组名称' }, selectList: [{ id: '5' }] })
+  await userEvent.type(page.getByPlaceholder('班组名称'), '钢筋{Enter}')
+  come()
+  await expect.poll(() => list).toHaveBeenLastCalledWith({ name: '钢筋' })
+  await userEvent.click(row('钢筋班'))
+  await confirm()
+  expect((await answer)?.map(({ name }) => name)).toEqual(['木工班', '钢筋班'])
+})
+
 test('a server that answers only the first rows is asked once', async () => {
   const list = vi.fn(async () => ({ data: teams, total: 30 }))
   void open({ list })
