@@ -1,8 +1,10 @@
+import { nextTick } from 'vue'
 import { page } from 'vitest/browser'
 import { beforeEach, expect, test } from 'vitest'
-import { pages } from '@/platform/pages'
+import { getUnitInfo } from '@/api'
+import { pages, restartAt } from '@/platform/pages'
 import { keep, store } from '@/store'
-import { freshServer, showPage, signIn } from '../../../../tests/screen'
+import { answerWith, freshServer, release, requestsOf, showPage, signIn } from '../../../../tests/screen'
 
 beforeEach(async () => {
   await freshServer()
@@ -38,4 +40,18 @@ test('safety and quality share pages, which are told whose entry was tapped', as
   await entry('日常巡检').last().click()
   await page.getByText('巡检列表').click()
   expect(pages.at(-1)!.query).toEqual({ dataType: '1' })
+})
+
+test('a logo that comes once the unit has changed is not taken for the present one', async () => {
+  await expect.poll(() => requestsOf(getUnitInfo)).toHaveLength(1)
+  await answerWith(getUnitInfo, { answer: { data: { unitLogoWhiteFile: [{ fileUrl: '/former.svg' }] } }, held: true })
+  restartAt('/pages/index/index')
+  await expect.poll(() => requestsOf(getUnitInfo)).toHaveLength(2)
+  await answerWith(getUnitInfo, { answer: 500 })
+  restartAt('/pages/index/index')
+  await nextTick()
+  await release()
+  // The browser asks the same only once at a time.
+  await expect.poll(() => requestsOf(getUnitInfo)).toHaveLength(3)
+  expect(store.cameraLogo).toBe('/static/img/logo-white.svg')
 })
