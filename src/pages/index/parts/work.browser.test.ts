@@ -1,6 +1,6 @@
 import { nextTick } from 'vue'
 import { page } from 'vitest/browser'
-import { beforeEach, expect, test } from 'vitest'
+import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import { getUnitInfo } from '@/api'
 import { pages, restartAt } from '@/platform/pages'
 import { keep, store } from '@/store'
@@ -13,6 +13,7 @@ beforeEach(async () => {
   keep('btnPermissions', [])
   showPage('/pages/index/index')
 })
+afterEach(() => void vi.useRealTimers())
 
 const entry = (name: string) => page.getByRole('button', { name })
 
@@ -54,4 +55,12 @@ test('a logo that comes once the unit has changed is not taken for the present o
   // The browser asks the same only once at a time.
   await expect.poll(() => requestsOf(getUnitInfo)).toHaveLength(3)
   expect(store.cameraLogo).toBe('/static/img/logo-white.svg')
+})
+
+test('after a night in the background the date is that of the new day', async () => {
+  // The answer about the home page draws the date, too.
+  await expect.poll(() => document.querySelector('.van-notice-bar__content')?.textContent).toBeTruthy()
+  vi.setSystemTime('2030-01-02T08:00')
+  document.dispatchEvent(new Event('visibilitychange'))
+  await expect.element(page.getByText('日期：2030年01月02日 星期三')).toBeVisible()
 })
