@@ -60,6 +60,7 @@ export default area({
   [api.getProjectDept]: () => projects.map(({ assignDeptId, engineeringName }) => ({ id: assignDeptId, name: `${engineeringName}项目部` })),
   [api.loanBill_getProjectDept]: (_body, { id }) => projects.find(({ engineeringId }) => engineeringId === id)?.assignDeptId,
   [api.meetingMinutes_getUserCommonUseSysDept]: () => ['工程管理中心', '商务管理中心'].map(department),
+  [api.saveOrUpdateBusinessSundryContext]: () => {},
   [api.getTypeIdByUserId]: ({ userId }) => departmentsById(personById(userId)?.jobs[0]?.deptId)[0]?.typeId,
   [api.listJobTypeByUserId]: ({ userId }) => personById(userId)?.jobs[0]?.jobType,
   [api.listByDeptId]: ({ deptId, ...body }) => page(departments.find((each) => each.deptId === deptId)?.sysJobList ?? [], body),
