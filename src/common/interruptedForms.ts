@@ -56,8 +56,15 @@ function forget(isGone: (entry: [key: string, form: KeptForm]) => boolean) {
   if (all.some(isGone)) writeAll(all.filter((entry) => !isGone(entry)))
 }
 export const forgetKept = (key: string) => forget(([other]) => other === key)
+/** What the keys of the present user's forms on a page begin with; the query follows. */
+const keysOn = (route: string) => `${ownerOf(store.user)} ${route} `
 /** Forgets what is kept for the forms of a page, when another page has sent their record. */
-export const forgetKeptOn = (route: string) => forget(([key]) => key.startsWith(`${ownerOf(store.user)} ${route} `))
+export const forgetKeptOn = (route: string) => forget(([key]) => key.startsWith(keysOn(route)))
+/** What is kept for the forms of a page, with the query that opens each again. */
+export const keptOn = (route: string) =>
+  readAll()
+    .filter(([key]) => key.startsWith(keysOn(route)))
+    .map(([key, { fields }]) => ({ fields, query: (JSON.parse(key.slice(keysOn(route).length)) as [Query])[0] }))
 
 /** Who signs out by choice leaves nothing behind. Without an owner only what has waited too long goes. */
 export const forgetAllKept = (owner?: string) => writeAll(readAll().filter(([, form]) => form.owner !== owner))

@@ -1,8 +1,10 @@
+import { shallowRef } from 'vue'
+import { keptOn } from '@/common/interruptedForms'
 import { post, RequestError, type ApiPath } from '@/common/request'
 import { stampPhoto, takeStampedPhoto } from '@/common/stampPhoto'
 import { unsentFile } from '@/common/unsentFiles'
 import { stampedFile, uploadStamped } from '@/common/upload'
-import { holdPage, openPage, type Route } from '@/platform/pages'
+import { holdPage, onPageShow, openPage, type Route } from '@/platform/pages'
 import { usePhotoField } from '@/platform/rescuedPhoto'
 import { readStorage, writeStorage } from '@/platform/storage'
 import { store, type FileRecord } from '@/store'
@@ -21,20 +23,26 @@ export function useClockIn(recordPage: Route) {
     const path = await taking
     if (!path) return
     store.cameraList = [unsentFile(stampedFile(path))]
-    openPage(recordPage, { type: 'add' })
+    // With a query of its own, a press that can't be sent yet is kept beside the others.
+    openPage(recordPage, { type: 'add', at: Date.now() })
   }
   const askFor = usePhotoField(
     () => 'clockIn',
     ({ path }) => complete(stampPhoto(path, '')),
   )
 
+  /** Presses that couldn't be sent yet. */
+  const waiting = shallowRef<ReturnType<typeof keptOn>>([])
+  onPageShow(() => (waiting.value = keptOn(recordPage.slice(1))))
+
   let isBusy = false
-  return async (record: object) => {
+  async function clockIn(record: object) {
     if (isBusy) return
     isBusy = true
     writeStorage('begunClockIn', record)
     await complete(askFor(() => takeStampedPhoto())).finally(() => (isBusy = false))
   }
+  return { clockIn, waiting }
 }
 
 /** What the last press has begun. */

@@ -1,11 +1,12 @@
 import { page, userEvent } from 'vitest/browser'
-import { beforeEach, expect, test } from 'vitest'
+import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import { saveGoOutAttendance, uploadUrl } from '@/api'
 import { samplePhoto, willChoose } from '../../../../../tests/sampleFiles'
 import { goBack, pages } from '@/platform/pages'
-import { answerWith, button, field, freshServer, requestsOf, showPage, signIn } from '../../../../../tests/screen'
+import { agree, answerWith, button, buttons, field, freshServer, requestsOf, showPage, signIn } from '../../../../../tests/screen'
 
 beforeEach(freshServer)
+afterEach(() => void vi.useRealTimers())
 
 test('a clock-in keeps the time of the press and its photo, also when the network fails first', async () => {
   await signIn('engineer')
@@ -52,23 +53,40 @@ test('a clock-in keeps the time of the press and its photo, also when the networ
     ])
 })
 
-test('who went back from a photo that could not be sent finds his clock-in at the next press', async () => {
+test('a press whose photo could not be sent waits above the next one, each with its own time', async () => {
+  vi.useFakeTimers({ toFake: ['Date'], shouldAdvanceTime: true, now: new Date('2024-05-05T17:30') })
   await signIn('engineer')
+  showPage('/pages/attend/punchCard/index')
   const press = async () => {
-    showPage('/pages/attend/punchCard/index')
     willChoose(await samplePhoto())
     await userEvent.click(button(/外勤打卡/))
     await userEvent.click(button(/完成$/))
   }
+  const send = async (reason: string) => {
+    await expect.element(button('查看1张照片')).toBeVisible()
+    await userEvent.fill(field('考勤原因'), reason)
+    await userEvent.click(button('提交'))
+    await agree()
+    await expect.element(page.getByRole('tab', { name: '列表', selected: true })).toBeVisible()
+  }
   await answerWith(uploadUrl, { answer: 'text' })
   await press()
   await userEvent.click(button('放弃'))
-  await userEvent.fill(field('考勤原因'), '到质监站送检')
   goBack()
+
+  vi.setSystemTime(new Date('2024-05-06T08:00'))
   await press()
-  await userEvent.click(button('恢复'))
-  await expect.element(field('考勤原因')).toHaveValue('到质监站送检')
-  await expect.element(button('查看1张照片')).toBeVisible()
+  await send('到质监站送检')
+  await userEvent.click(page.getByRole('tab', { name: '发起' }))
+  await userEvent.click(button(/^2024-05-05 17:30/))
+  await send('去甲方开会')
+  expect(await requestsOf(saveGoOutAttendance)).toMatchObject([
+    { recordDate: expect.stringContaining('2024-05-06 08:00'), reasonsOut: '到质监站送检', fileInfoList: [{}] },
+    { recordDate: expect.stringContaining('2024-05-05 17:30'), reasonsOut: '去甲方开会', fileInfoList: [{}] },
+  ])
+  await userEvent.click(page.getByRole('tab', { name: '发起' }))
+  await expect.element(button(/外勤打卡/)).toBeVisible()
+  expect(buttons(/^2024-05-05/).elements()).toEqual([])
 })
 
 test('an address names no file to send', async () => {

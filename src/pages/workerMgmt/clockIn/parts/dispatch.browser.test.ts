@@ -1,6 +1,7 @@
 import { page, userEvent } from 'vitest/browser'
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
-import { temporaryWorkerAttendanceRecord_attendanceLog, temporaryWorkerManagementApply_getList } from '@/api'
+import { temporaryWorkerAttendanceRecord_attendanceLog, temporaryWorkerManagementApply_getList, uploadUrl } from '@/api'
+import { goBack } from '@/platform/pages'
 import { samplePhoto, willChoose } from '../../../../../tests/sampleFiles'
 import { answerWith, button, buttons, freshServer, pick, requestsOf, showPage, signIn } from '../../../../../tests/screen'
 
@@ -46,4 +47,23 @@ test('a morning that was left open keeps the afternoon from starting', async () 
   await expect.poll(() => document.querySelectorAll('.dispatch-card .closed').length).toBe(3)
   await userEvent.click(buttons('开始').nth(1))
   await expect.element(page.getByText('已打过上午开始派工卡,请先打上午结束派工卡,再进行本次派工')).toBeVisible()
+})
+
+test('presses whose photos could not be sent wait with their own times', async () => {
+  vi.useFakeTimers({ toFake: ['Date'], shouldAdvanceTime: true })
+  await signIn('engineer')
+  showPage('/pages/workerMgmt/clockIn/index')
+  await answerWith(uploadUrl, { answer: 'text', times: 2 })
+  for (const time of ['2024-05-05T17:30', '2024-05-06T08:00']) {
+    vi.setSystemTime(new Date(time))
+    willChoose(await samplePhoto())
+    await userEvent.click(button(/派工中$/))
+    await userEvent.click(button(/完成$/))
+    await userEvent.click(button('放弃'))
+    goBack()
+  }
+  await expect.element(button(/^2024-05-06 08:00/)).toBeVisible()
+  await userEvent.click(button(/^2024-05-05 17:30/))
+  await expect.element(page.getByText('17:30', { exact: true })).toBeVisible()
+  await expect.element(button('查看1张照片')).toBeVisible()
 })
