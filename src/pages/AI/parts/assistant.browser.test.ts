@@ -1,6 +1,6 @@
 import { page, userEvent } from 'vitest/browser'
 import { beforeEach, expect, test, vi } from 'vitest'
-import { dealVoice, ocr_sendMessage, queryConversationMessages, sysDictList } from '@/api'
+import { dealVoice, getByFileUrl, ocr_sendMessage, queryConversationMessages, sysDictList } from '@/api'
 import { samplePhoto, willChoose } from '../../../../tests/sampleFiles'
 import { goBack, pages, pressBack } from '@/platform/pages'
 import { baseUrl } from '@/settings'
@@ -47,6 +47,10 @@ test('a photographed hazard begins a patrol of quality with text and photo', asy
   await button('提交').click()
   await expect.element(page.getByText('请上传图片', { exact: true })).toBeVisible()
   await sendPhoto()
+  await answerWith(getByFileUrl, { held: true })
+  await button('发起质量巡检').click()
+  expect(pressBack()).toBe('stays')
+  await release()
   await button('发起质量巡检').click()
   await expect.element(page.getByText('质量巡检', { exact: true })).toBeVisible()
   await expect.element(page.getByText('钢筋工程')).not.toBeInTheDocument()
