@@ -2,7 +2,7 @@ import { page } from 'vitest/browser'
 import { beforeEach, expect, test, vi } from 'vitest'
 import { appSwitchAccount, clientAccoun_delete, logOff, loginOut } from '@/api'
 import { rememberAccount, rememberedAccount } from '@/account/rememberedAccount'
-import { pages } from '@/platform/pages'
+import { pages, pressBack } from '@/platform/pages'
 import { readStorage, writeStorage } from '@/platform/storage'
 import { keep, store } from '@/store'
 import { answerWith, button, freshServer, release, requestsOf, showPage, signIn } from '../../../../../../tests/screen'
@@ -26,7 +26,11 @@ test('another account of this phone is signed in without its password', async ()
   await expect.element(page.getByText('账号已停用')).toBeVisible()
   expect(store.user.nickName).toBe('李建军')
 
+  await answerWith(appSwitchAccount, { held: true })
   await rowOf('孙小弱').getByRole('button').click()
+  await expect.poll(() => requestsOf(appSwitchAccount)).toHaveLength(2)
+  expect(pressBack()).toBe('stays')
+  await release()
   await vi.waitFor(() => expect(openRoutes()).toEqual(['pages/index/index']))
   expect(store.user.nickName).toBe('孙小弱')
   const sent = (await requestsOf(appSwitchAccount)).at(-1)!
