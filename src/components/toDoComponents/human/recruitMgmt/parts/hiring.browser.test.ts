@@ -50,6 +50,7 @@ test('name and ID card bring the card of whom the unit knows', async () => {
   await save()
   const [taken] = await requestsOf(api.addUnitPersonRecruit)
 
+  await answerWith(api.getUnitPersonByName, { answer: { data: null }, times: 2 })
   await lookUp('赵新归', '1')
   await expect.element(field('专业').first()).toHaveValue('')
   await expect.element(field('姓名')).toHaveValue('赵新归')
