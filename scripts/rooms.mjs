@@ -23,7 +23,7 @@ const floorOf = (path) => Math.max(...rooms.map((floor, index) => (floor.some((r
  * Why a file of `src` must not import another one; nothing when it may.
  * @returns {string | undefined}
  */
-export function refusal(from, to) {
+function refusal(from, to) {
   if (floorOf(from) >= 0 && floorOf(to) > floorOf(from)) return 'This room stands above the one that imports it.'
   if (isIn(from, 'approval/core') && !isIn(to, 'approval')) return 'The flow logic knows only its own types.'
   const owner = /^(.*\/)parts\//.exec(to)?.[1]

@@ -4,7 +4,7 @@ export { agrees } from './approval/core/actions'
 export { back } from './common/back'
 export { cal } from './common/cal'
 export * from './common/dictionaries'
-export { EventBus, useEvent } from './common/eventBus'
+export { EventBus } from './common/eventBus'
 export * from './common/files'
 export * from './common/numbers'
 export * from './common/options'
@@ -22,19 +22,7 @@ export { holderOf, modeBy, toPc, type Mode } from './form/modes'
 export { heldBack } from './form/sending'
 export { useRecordForm, type FlowFields } from './form/recordForm'
 export type { Row, SelectOption } from './form/rows'
-export {
-  goBack,
-  onBackPress,
-  onPageHide,
-  onPageShow,
-  openPage,
-  pageBelow,
-  publishOperations,
-  replacePage,
-  restartAt,
-  usePage,
-  type Query,
-} from './platform/pages'
+export { goBack, onBackPress, onPageShow, openPage, pageBelow, publishOperations, replacePage, restartAt, usePage, type Query } from './platform/pages'
 export { chooseAction, fetching, loading, openDialog, toast } from './platform/ui'
 export { keep, store, type FileRecord } from './store'
 export { hintDel, hintSub } from './store/modal'

@@ -23,7 +23,7 @@ import { address, openBrowser } from './builtApp'
 type Answers = Record<string, (options: any) => unknown>
 
 /** The business server, on another origin than the app. */
-export const erp = 'https://erp.example.com'
+const erp = 'https://erp.example.com'
 const app = 'https://localhost'
 const cache = '/data/user/0/app/cache'
 

@@ -33,7 +33,7 @@ const outline = `
 恒通机电安装有限公司：常通电 班组长
 `
 
-export interface Job {
+interface Job {
   jobId: string
   jobCode: string
   jobName: string

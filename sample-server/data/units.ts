@@ -14,7 +14,7 @@ function unit(value: string, label: string, productIds: string[], more: Partial<
   return { value, label, unitBelongType, childrenList, ...more }
 }
 
-export const group = unit('1001', '示例建设集团有限公司', ['project', 'office'])
+const group = unit('1001', '示例建设集团有限公司', ['project', 'office'])
 /** Its organisation has 5000 people, to see what that does to a page. */
 export const crowded = unit('1002', '示例劳务有限公司（5000 人）', ['project'])
 const closed = unit('1003', '示例装饰有限公司', ['project'], { disabled: true, extraParams: '该企业服务已到期，请联系管理员！' })

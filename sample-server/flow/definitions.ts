@@ -23,7 +23,7 @@ export interface Condition {
   valueSource?: '1'
 }
 
-export interface Group {
+interface Group {
   groupType: 'AND' | 'OR'
   conditions: Condition[]
 }
@@ -71,7 +71,7 @@ export interface FlowNode {
   branchs?: FlowNode[]
 }
 
-export interface FormItem {
+interface FormItem {
   id: string
   /** The record's field. */
   name: string

@@ -31,7 +31,7 @@ export interface Task {
 }
 
 /** A step that was taken. */
-export interface Entry {
+interface Entry {
   id: string
   taskKey: string
   taskNodeName: string

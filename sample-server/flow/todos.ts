@@ -9,7 +9,7 @@ const tasksOf = (userId: string) => processes.flatMap(({ tasks }) => tasks).filt
 const newestFirst = (tasks: Task[]) => tasks.sort((a, b) => b.createTime.localeCompare(a.createTime) || b.taskId.localeCompare(a.taskId))
 
 export const pending = (userId: string) => newestFirst(tasksOf(userId).filter(({ isDone }) => !isDone))
-export const handled = (userId: string) => newestFirst(tasksOf(userId).filter(({ isDone }) => isDone))
+const handled = (userId: string) => newestFirst(tasksOf(userId).filter(({ isDone }) => isDone))
 
 export function todoRow(task: Task) {
   const { taskId, handleId, process, node, deadline, createTime, urges } = task

@@ -2,10 +2,10 @@ import type { Rules } from '@/common/validate'
 
 export const passwordPolicy = '密码长度必须在8到25个字符之间，必须包括大写英文字母、小写英文字母、特殊字符和阿拉伯数字，特殊字符可以为@、＃、%、*等'
 
-export const strongPassword = /^(?=.*[a-z])(?=.*[A-Z])(?=.*\d)(?=.*[#@$!%*?&])[A-Za-z\d#@$!%*?&]{8,25}$/
+const strongPassword = /^(?=.*[a-z])(?=.*[A-Z])(?=.*\d)(?=.*[#@$!%*?&])[A-Za-z\d#@$!%*?&]{8,25}$/
 
 /** Mobile, landline and service numbers of the mainland, and numbers of Hong Kong, Taiwan and Macau. */
-export const phoneNumber = new RegExp(
+const phoneNumber = new RegExp(
   `^(?:${[
     String.raw`(?:0|\+?86)?1[3-9]\d{9}`,
     String.raw`0\d{2,3}[- ]?[1-9]\d{6,7}`,

@@ -12,13 +12,13 @@ import { peopleIn } from './core/people'
 import type { FlowDefinition, FlowReference, JobUserQuery, NodeUserChoice, OperatedFlowEntry, OperationPerm, OrgNode, Person } from './types'
 
 /** A running process, as the engine names it. */
-export interface ProcessReference {
+interface ProcessReference {
   processInstanceId?: string
   businessId?: string
   businessCode?: string
 }
 
-export interface UrgeBody extends ProcessReference {
+interface UrgeBody extends ProcessReference {
   nodeId?: string
   nodeName: string
   content: string
@@ -34,7 +34,7 @@ export interface CancelRequest {
 }
 
 /** What the server says of such a cancellation; "1" is yes. */
-export interface CancelRules {
+interface CancelRules {
   allowCancel?: string
   /** The cancellation needs an approval of its own. */
   allowApprove?: string
@@ -61,7 +61,7 @@ export interface FlowApi {
   requestCancel(request: CancelRequest & { isProcess: '0'; reason?: string; status?: '1' }): Promise<unknown>
 }
 
-export interface SignedInUser extends Partial<Person> {
+interface SignedInUser extends Partial<Person> {
   deptIds: string[]
 }
 

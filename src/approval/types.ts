@@ -65,7 +65,7 @@ export interface NodeProps {
   groupsType?: 'AND' | 'OR'
 }
 
-export interface AssignedUser {
+interface AssignedUser {
   id: string
   name: string
   avatar?: string
@@ -74,7 +74,7 @@ export interface AssignedUser {
   deptName?: string
 }
 
-export interface Position {
+interface Position {
   /** Several with commas. */
   id?: string
   jobCode?: string
@@ -105,7 +105,7 @@ export type OperationPerm = Partial<Record<ActionKey, { show?: boolean; hidden?:
 /** Whom earlier submissions named: one node in each record. */
 export type NodeUserChoice = Record<string, ChosenUser[]>
 
-export interface ChosenUser {
+interface ChosenUser {
   id: string
   name?: string
   deptId?: string

@@ -46,7 +46,7 @@ function* recordsOf(stream: string) {
   }
 }
 
-export interface FinishedRun {
+interface FinishedRun {
   conversation_id?: string
   message_id?: string
   created_at?: number

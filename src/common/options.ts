@@ -72,7 +72,7 @@ export const engType1: MenuMap = {
 }
 
 /** Whether a menu entry works only with a project of the type. */
-export function isBoundTo(type: EngineerType, group: MenuNode, entry: MenuNode) {
+function isBoundTo(type: EngineerType, group: MenuNode, entry: MenuNode) {
   const tags = (type === '0' ? engType0 : engType1)[group.perms ?? '']
   return tags === 'all' || Boolean(tags?.includes(entry.perms ?? ''))
 }

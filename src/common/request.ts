@@ -13,7 +13,7 @@ type Catalogue = typeof catalogue
 export type ApiPath = Extract<Catalogue[keyof Catalogue], string>
 declare const withRecordId: unique symbol
 /** A path of the catalogue with a record's id behind it; `pathWithId` makes one. */
-export type PathWithId = string & { [withRecordId]: true }
+type PathWithId = string & { [withRecordId]: true }
 export type Endpoint = ApiPath | PathWithId
 
 export interface ResponseEnvelope<T = unknown> {

@@ -103,7 +103,7 @@ async function compress(file: File, maxSide: number) {
 }
 
 /** Entries of the menu that a long press on a photo opens, and what they do with its address. */
-export type PhotoActions = Readonly<Record<string, (url: string) => unknown>>
+type PhotoActions = Readonly<Record<string, (url: string) => unknown>>
 
 const usualActions: PhotoActions = { 保存图片: savePhoto }
 

@@ -56,7 +56,7 @@ export async function openPositionSettings() {
 }
 
 /** The offset that Chinese maps are drawn with, after the formula that is publicly known. Outside of China there is none. */
-export function toGcj02(latitude: number, longitude: number): Position {
+function toGcj02(latitude: number, longitude: number): Position {
   if (longitude < 72.004 || longitude > 137.8347 || latitude < 0.8293 || latitude > 55.8271) return { latitude, longitude }
   const { PI, abs, cos, sin, sqrt } = Math
   const [x, y] = [longitude - 105, latitude - 35]

@@ -35,7 +35,7 @@ export interface MenuNode {
   children?: MenuNode[]
 }
 
-export interface UserProfile {
+interface UserProfile {
   deptId?: string
   deptName?: string
   deptIdList?: string[]

@@ -19,7 +19,7 @@ export function forEachNode(first: FlowNode | undefined, visit: (node: FlowNode)
   }
 }
 
-export type DisplayKind = '' | 'success' | 'info' | 'danger' | 'warning' | 'primary'
+type DisplayKind = '' | 'success' | 'info' | 'danger' | 'warning' | 'primary'
 
 const processKinds: Record<string, DisplayKind> = { RUNNING: '', COMPLETE: 'success', PASS: 'success', CANCEL: 'info', REFUSE: 'danger' }
 /** How the status of a process is shown. */

@@ -66,7 +66,7 @@ export const scoreRow = {
   shown: losesPoints,
   required: true,
 } satisfies Row<Problem>
-export const rectifierRow = { label: '整改人', field: 'rectificationTeamName', shown: isOrdered, required: true } satisfies Row<Problem>
+const rectifierRow = { label: '整改人', field: 'rectificationTeamName', shown: isOrdered, required: true } satisfies Row<Problem>
 
 /** What follows from a problem: by when it is put right and by whom, and how the team is punished. */
 export const consequences = <R extends Row<Problem, never>>(punishment: R) => [deadlineRow, teamRow, punishment, fineRow, scoreRow, rectifierRow] as const

@@ -91,7 +91,7 @@ export const applyFor =
   })
 
 /** What keeps a quantity from being taken out of the store. A line without a material has no stock to compare with. */
-export function stockProblem(label: string, quantity: Amount, stock?: Amount) {
+function stockProblem(label: string, quantity: Amount, stock?: Amount) {
   if (!(Number(quantity) > 0)) return `${label}不能小于等于0`
   if (stock != null && Number(quantity) > Number(stock)) return `${label}不能大于总库存数量`
 }

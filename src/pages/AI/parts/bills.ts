@@ -111,7 +111,7 @@ const kinds: Readonly<Record<string, Kind | undefined>> = {
 }
 export const nameOf = (type = '') => kinds[type]?.name ?? '图片'
 
-export interface Block {
+interface Block {
   title?: string
   lines: [label: string, value: string][]
 }

@@ -1,7 +1,7 @@
 import { cal, dayjs, hasUserId, toast, type FileRecord, type FlowFields, type Mode } from '@/app'
 
 /** A car of the pool, as it is assigned to an application. */
-export interface Car {
+interface Car {
   licensePlateNumber?: string
   vehicleModels?: string
   seating?: string

@@ -9,7 +9,7 @@ import type { Route } from '@/platform/pages'
 import type { Reward } from './rewards'
 
 /** An amount of a team's declaration, with the rewards and penalties that make it up in each column. */
-export interface TeamAmount extends AmountRow {
+interface TeamAmount extends AmountRow {
   // What the server calls the last declaration's amount, and its formula.
   A?: string
   a?: string
@@ -125,7 +125,7 @@ export const isDraft = ({ state, processNode, endStatus }: Partial<Declaration>)
 export const hasConfirmation = ({ declareTypeCode }: Declaration, { isPayment }: Kind) => !isPayment || declareTypeCode === '1'
 export const isPreparing = ({ processNode, progressConfirmationHandledBy }: Declaration) => processNode === '1' && !progressConfirmationHandledBy
 export const isPrepared = ({ processNode }: Declaration) => Number(processNode) > 1
-export const isAudited = ({ declarationDetails }: Declaration) => Boolean(declarationDetails?.some(({ type }) => String(type) === '2'))
+const isAudited = ({ declarationDetails }: Declaration) => Boolean(declarationDetails?.some(({ type }) => String(type) === '2'))
 
 /** The step that the user has to take. */
 export function stepOf(declaration: Declaration, { approvals }: Kind): Mode {

@@ -12,7 +12,7 @@ export interface RoomDay extends Room {
 }
 
 /** A room and when to have it. */
-export interface RoomChoice extends Span {
+interface RoomChoice extends Span {
   id: string
   name: string
 }

@@ -32,10 +32,10 @@ function readContent(text: string | undefined): Content {
 }
 
 /** What the server is asked to find. */
-export const requestText = (content: Content) => parts.flatMap(([label, key]) => (content[key] ? `${label}：${content[key]}` : [])).join('；')
+const requestText = (content: Content) => parts.flatMap(([label, key]) => (content[key] ? `${label}：${content[key]}` : [])).join('；')
 
 /** The materials that an answer proposes, each with what else was asked for. */
-export function proposalsIn(stream: string | null | undefined, content: Content): Content[] {
+function proposalsIn(stream: string | null | undefined, content: Content): Content[] {
   const rows = getJSON(finishedRun(stream)?.data?.outputs?.answer, [])
   const { quantity, plan_procurementDate, detailed_position } = content
   return (Array.isArray(rows) ? rows : []).map((row: Record<string, string>) => ({

@@ -1,7 +1,7 @@
 import { columnsOf, type Report } from './reports'
 
 /** The bounds of a column; one that is missing leaves the column out. */
-export type Bounds = [from: number | null, to: number | null]
+type Bounds = [from: number | null, to: number | null]
 
 /** What the user narrows a report to, and sorts it by. */
 export interface Filter {

@@ -25,7 +25,7 @@ export interface Progress {
   establishmentDate: string
 }
 
-export interface Acceptance {
+interface Acceptance {
   planSubentry: string
   acceptanceRequirements: string
   acceptanceCategory: string
@@ -34,7 +34,7 @@ export interface Acceptance {
   acceptanceInit: number
 }
 
-export interface Scheme {
+interface Scheme {
   schemeTypeName: string
   divisionComponent: string
   schemeNameName: string

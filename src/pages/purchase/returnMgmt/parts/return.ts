@@ -70,7 +70,7 @@ export function takeLent(record: Return, row: StockRow) {
 }
 
 /** What is wrong with the quantities: no more can come back, or be missing, than was borrowed. */
-export function returnProblem({ returnPickingQuantity: back, cantReturnPickingQuantity: missing, noReturnPickingQuantity: open }: Return) {
+function returnProblem({ returnPickingQuantity: back, cantReturnPickingQuantity: missing, noReturnPickingQuantity: open }: Return) {
   if (Number(back) < 0) return '本次归还数量不能小于0'
   if (Number(back) > Number(open)) return '本次归还数量不能大于未归还数量'
   if (Number(missing) && cal.accAdd(back, missing) > Number(open)) return '本次归还数量加无法归还数量不能大于未归还数量'

@@ -26,7 +26,7 @@ export interface Line extends DemandLine {
 }
 
 /** Where the material comes from: a buyer sees to the first three, the store to the last. */
-export const bought = ['materialSiteHandlePurchaseQuantity', 'materialSiteHandleRentQuantity', 'materialSiteHandleTransferQuantity'] as const
+const bought = ['materialSiteHandlePurchaseQuantity', 'materialSiteHandleRentQuantity', 'materialSiteHandleTransferQuantity'] as const
 const shares = [...bought, 'materialSiteHandlePickQuantity'] as const
 
 export const needsBuyer = (line: Line) => bought.some((field) => Number(line[field]) > 0)

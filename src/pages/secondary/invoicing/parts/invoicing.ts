@@ -25,7 +25,7 @@ interface BillingFields {
 }
 
 /** The same as it is registered for a project or a contract. */
-export interface Billing {
+interface Billing {
   invoiceTypeId?: string
   invoiceTypeName?: string
   rateId?: string

@@ -33,7 +33,7 @@ export interface FileGroup {
   fileInfoList: FileRecord[]
 }
 
-export interface Contract {
+interface Contract {
   entryTime: string
   jobNumber: string
   laborRelationsId: string

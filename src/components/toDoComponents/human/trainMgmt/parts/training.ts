@@ -3,7 +3,7 @@ import type { Opening } from '@/form/modes'
 import type { ChosenPerson } from '@/common/people'
 
 /** A course of a training plan. */
-export interface Course {
+interface Course {
   trainingPlanSignId: string
   flowStatus?: string
   /** Neither empty nor "0": the course stays as it was planned. */
