@@ -1,8 +1,5 @@
 import { Capacitor } from '@capacitor/core'
-import type { LocalFile, TransferOptions } from './files'
-
-/** How long an upload may stand still. */
-export const patience = 60_000
+import { patience, type LocalFile, type TransferOptions } from './transfer'
 
 interface UploadOptions extends TransferOptions {
   /** Other fields of the form that the file is sent in. */

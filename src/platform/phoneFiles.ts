@@ -3,9 +3,8 @@ import { Capacitor } from '@capacitor/core'
 import { FileTransfer, type FileTransferError } from '@capacitor/file-transfer'
 import { FileViewer } from '@capacitor/file-viewer'
 import { Directory, Filesystem } from '@capacitor/filesystem'
-import { DownloadError, type LocalFile, type TransferOptions } from './files'
-import { patience } from './http'
 import { askPermission } from './permissionTips'
+import { DownloadError, patience, type LocalFile, type TransferOptions } from './transfer'
 
 /* The phone's side of files.ts and http.ts. */
 
