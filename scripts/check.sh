@@ -1,5 +1,5 @@
 #!/usr/bin/env bash
-# All that CI runs: packages, types, lint, production build, tests. One command on a machine with Node 20.
+# All that CI runs: packages, types, lint, production build, tests. One command on a machine with Node.
 set -euo pipefail
 cd "$(dirname "$0")/.."
 
