@@ -214,7 +214,8 @@ test('each problem of an inspection gets the photo back that was taken for it', 
     ScanResult: JSON.stringify({ url: '/pages/securityMgmt/foundationTrench/add', params: { type: 'add' } }),
   })
   let page = await phone.start(shortcut('scanCode'))
-  const photos = () => page.getByLabel('问题照片').evaluateAll((buttons) => buttons.map((add) => add.parentElement!.querySelectorAll('img').length))
+  // One that is still being sent has no button yet.
+  const photos = () => page.getByLabel('问题照片').evaluateAll((buttons) => buttons.map((add) => add.parentElement!.querySelectorAll('img + button').length))
   await button(page, '添加问题', false).tap()
   await button(page, '完成', false).tap()
   await expect.poll(photos).toEqual([1])
