@@ -64,7 +64,7 @@ export const forgetKeptOn = (route: string) => forget(([key]) => key.startsWith(
 export const keptOn = (route: string) =>
   readAll()
     .filter(([key]) => key.startsWith(keysOn(route)))
-    .map(([key, { fields }]) => ({ fields, query: (JSON.parse(key.slice(keysOn(route).length)) as [Query])[0] }))
+    .map(([key, { fields }]) => ({ key, fields, query: (JSON.parse(key.slice(keysOn(route).length)) as [Query])[0] }))
 
 /** Who signs out by choice leaves nothing behind. Without an owner only what has waited too long goes. */
 export const forgetAllKept = (owner?: string) => writeAll(readAll().filter(([, form]) => form.owner !== owner))

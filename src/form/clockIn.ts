@@ -1,12 +1,12 @@
 import { shallowRef } from 'vue'
-import { keptOn } from '@/common/interruptedForms'
-import { post, RequestError, type ApiPath } from '@/common/request'
+import { forgetKept, keptOn } from '@/common/interruptedForms'
 import { stampPhoto, takeStampedPhoto } from '@/common/stampPhoto'
 import { unsentFile } from '@/common/unsentFiles'
 import { stampedFile, uploadStamped } from '@/common/upload'
-import { holdPage, onPageShow, openPage, type Route } from '@/platform/pages'
+import { goBack, holdPage, onPageShow, openPage, usePage, type Route } from '@/platform/pages'
 import { usePhotoField } from '@/platform/rescuedPhoto'
 import { readStorage, writeStorage } from '@/platform/storage'
+import { chooseAction } from '@/platform/ui'
 import { store, type FileRecord } from '@/store'
 import type { RecordForm } from './recordForm'
 
@@ -33,7 +33,14 @@ export function useClockIn(recordPage: Route) {
 
   /** Presses that couldn't be sent yet. */
   const waiting = shallowRef<ReturnType<typeof keptOn>>([])
-  onPageShow(() => (waiting.value = keptOn(recordPage.slice(1))))
+  const look = () => (waiting.value = keptOn(recordPage.slice(1)))
+  onPageShow(look)
+  async function goOn({ key, query }: ReturnType<typeof keptOn>[number]) {
+    const choice = await chooseAction(['继续提交', '删除'])
+    if (choice === 0) openPage(recordPage, query)
+    if (choice === 1) forgetKept(key)
+    look()
+  }
 
   let isBusy = false
   async function clockIn(record: object) {
@@ -42,7 +49,7 @@ export function useClockIn(recordPage: Route) {
     writeStorage('begunClockIn', record)
     await complete(askFor(() => takeStampedPhoto())).finally(() => (isBusy = false))
   }
-  return { clockIn, waiting }
+  return { clockIn, waiting, goOn }
 }
 
 /** What the last press has begun. */
@@ -50,7 +57,8 @@ export const begunClockIn = <R extends object>() => (readStorage('begunClockIn')
 
 /** Sends the photo that a record was begun with. Nobody can leave or submit meanwhile; whoever gives it up can try again, or do without. */
 export function useClockInPhoto<Field extends string, R extends Record<Field, FileRecord[]>>(form: RecordForm<R>, field: Field) {
-  return async () => {
+  const { query } = usePage()
+  async function upload() {
     const [photo] = form.record.value[field]
     if (!photo?.unsent) return
     photo.unsent = 'sending'
@@ -58,16 +66,12 @@ export function useClockInPhoto<Field extends string, R extends Record<Field, Fi
     if (files?.length) Object.assign(form.record.value, { [field]: files })
     else photo.unsent = 'failed'
   }
-}
-
-/**
- * Sends such a record. Without an answer the user may send it again: the same moment twice does no harm,
- * but who leaves for the list to look loses the photo and the time of the press.
- */
-export async function sendClockIn(path: ApiPath, body: object) {
-  try {
-    return await post(path, body)
-  } catch (error) {
-    throw error instanceof RequestError && error.mayBeStored ? new RequestError(error.msg, error.answer) : error
+  /** The photo of a press that has waited is sent with it: who only looks at it leaves it as it was. */
+  function begin() {
+    const [photo] = form.record.value[field]
+    if (photo?.unsent === 'new') void upload()
+    // He has just given it up.
+    else if (!photo && query.at && !form.notice.value) goBack()
   }
+  return { upload, begin }
 }

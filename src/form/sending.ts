@@ -97,9 +97,9 @@ export function useSending<R extends object>(
   let running: Promise<unknown> = Promise.resolve()
   async function submit(status: 0 | 1, processParam?: ProcessBody, byItself = false) {
     if (busy.value || state.value !== 'done') return
-    const lacksFiles = unsentIn(record.value).length > 0
-    const sending: Sending<R> = { submits: status === 1, mode: mode.value, record: record.value, handleQuery, query, lacksFiles, byItself }
+    const sending: Sending<R> = { submits: status === 1, mode: mode.value, record: record.value, handleQuery, query, lacksFiles: false, byItself }
     if (!(await during(sending, () => isReady(sending)))) return
+    sending.lacksFiles = unsentIn(record.value).length > 0
     const choice = sending.submits ? await question(sending) : { goNext: false }
     // While the question was open, a draft may have begun to save itself.
     await running.catch(() => {})

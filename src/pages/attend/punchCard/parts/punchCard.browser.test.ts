@@ -31,7 +31,7 @@ test('a clock-in keeps the time of the press and its photo, also when the networ
   await expect.element(page.getByText('不能为空')).toBeVisible()
   await userEvent.fill(field('考勤原因'), '到质监站送检')
   await answerWith(saveGoOutAttendance, { answer: 'text' })
-  for (const told of ['请求失败', '打卡成功']) {
+  for (const told of ['可能已提交，请先到列表查看', '打卡成功']) {
     await userEvent.click(button('提交'))
     await userEvent.click(page.getByRole('alertdialog').getByRole('button', { name: '确定' }))
     await expect.element(page.getByText(told)).toBeVisible()
@@ -63,7 +63,6 @@ test('a press whose photo could not be sent waits above the next one, each with 
     await userEvent.click(button(/完成$/))
   }
   const send = async (reason: string) => {
-    await expect.element(button('查看1张照片')).toBeVisible()
     await userEvent.fill(field('考勤原因'), reason)
     await userEvent.click(button('提交'))
     await agree()
@@ -78,7 +77,15 @@ test('a press whose photo could not be sent waits above the next one, each with 
   await press()
   await send('到质监站送检')
   await userEvent.click(page.getByRole('tab', { name: '发起' }))
-  await userEvent.click(button(/^2024-05-05 17:30/))
+  const goOn = async () => {
+    await userEvent.click(button(/^2024-05-05 17:30/))
+    await userEvent.click(button('继续提交'))
+    await expect.element(button(/上传照片$/)).toBeVisible()
+  }
+  // Whoever only looks at it finds it again.
+  await goOn()
+  goBack()
+  await goOn()
   await send('去甲方开会')
   expect(await requestsOf(saveGoOutAttendance)).toMatchObject([
     { recordDate: expect.stringContaining('2024-05-06 08:00'), reasonsOut: '到质监站送检', fileInfoList: [{}] },
@@ -87,6 +94,29 @@ test('a press whose photo could not be sent waits above the next one, each with 
   await userEvent.click(page.getByRole('tab', { name: '发起' }))
   await expect.element(button(/外勤打卡/)).toBeVisible()
   expect(buttons(/^2024-05-05/).elements()).toEqual([])
+})
+
+test('a press that got no answer is still there for who has looked into the list, until he gives it up', async () => {
+  await signIn('engineer')
+  showPage('/pages/attend/punchCard/index')
+  willChoose(await samplePhoto())
+  await userEvent.click(button(/外勤打卡/))
+  await userEvent.click(button(/完成$/))
+  await userEvent.fill(field('考勤原因'), '到质监站送检')
+  await answerWith(saveGoOutAttendance, { answer: 'text' })
+  await userEvent.click(button('提交'))
+  await agree()
+  await expect.element(page.getByText('可能已提交，请先到列表查看')).toBeVisible()
+  for (const answer of ['恢复', '放弃']) {
+    goBack()
+    await userEvent.click(page.getByRole('tab', { name: '发起' }))
+    await userEvent.click(button(/还未提交/))
+    await userEvent.click(button('继续提交'))
+    await userEvent.click(button(answer))
+    if (answer === '恢复') await expect.element(field('考勤原因')).toHaveValue('到质监站送检')
+  }
+  await expect.element(button(/外勤打卡/)).toBeVisible()
+  expect(buttons(/还未提交/).elements()).toEqual([])
 })
 
 test('an address names no file to send', async () => {

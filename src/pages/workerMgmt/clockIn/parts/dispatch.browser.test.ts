@@ -64,6 +64,12 @@ test('presses whose photos could not be sent wait with their own times', async (
   }
   await expect.element(button(/^2024-05-06 08:00/)).toBeVisible()
   await userEvent.click(button(/^2024-05-05 17:30/))
+  await userEvent.click(button('继续提交'))
   await expect.element(page.getByText('17:30', { exact: true })).toBeVisible()
-  await expect.element(button('查看1张照片')).toBeVisible()
+  await expect.element(button(/上传照片$/)).toBeVisible()
+  goBack()
+  await userEvent.click(button(/^2024-05-06 08:00/))
+  await userEvent.click(button('删除'))
+  await expect.element(button(/^2024-05-05 17:30/)).toBeVisible()
+  expect(buttons(/^2024-05-06/).elements()).toEqual([])
 })
