@@ -33,8 +33,8 @@ export function useKeptWork<R extends object>({ idKey, isNew, stepOf, fields, fi
   const owner = ownerOf(store.user)
   const key = `${owner} ${entry.route} ${JSON.stringify([entry.query, query])}`
 
-  // A new record that was kept goes on with the project that it was begun for, which becomes the current one.
-  const project = query.id ? undefined : readKept(key)?.project
+  // A new record that was kept goes on with the project that it was begun for, which becomes the current one. A clock-in has none.
+  const project = query.id || query.at ? undefined : readKept(key)?.project
   const { engineeringId } = store.engineerInfo
   if (project?.engineeringId && project.engineeringId !== engineeringId) {
     if (engineeringId && !store.isProjectProposed) toast(`工程已切换为${project.engineeringName}`, { duration: 3000 })
