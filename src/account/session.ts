@@ -4,8 +4,11 @@ import { readMenus } from './menus'
 /** Takes over what the server says of a signed-in user: after a sign-in, and after a change of unit or product. */
 export function startSession({ menuList, ...answer }: User, unitBelongType: string | undefined, unitList: LoginUnit[] | undefined) {
   const { btnPermissions, reportPerm, appMenuList } = readMenus(menuList)
-  // The project that was chosen last belongs to another user or unit.
-  if (answer.userId !== store.user.userId || answer.unitId !== store.user.unitId) keep('engineerInfo', {})
+  // The project that was chosen last belongs to another user or unit, and so does the logo for photos.
+  if (answer.userId !== store.user.userId || answer.unitId !== store.user.unitId) {
+    keep('engineerInfo', {})
+    keep('cameraLogo', '')
+  }
   const { receiverId } = store.payloadInfo
   if (receiverId && receiverId !== answer.userId) keep('payloadInfo', {})
   const { person, user, sysUserJobList, jobList } = answer.userInfo ?? {}
