@@ -99,6 +99,7 @@ export function useSending<R extends object>(
     if (busy.value || state.value !== 'done') return
     const sending: Sending<R> = { submits: status === 1, mode: mode.value, record: record.value, handleQuery, query, lacksFiles: false, byItself }
     if (!(await during(sending, () => isReady(sending)))) return
+    // The check may have sent them.
     sending.lacksFiles = unsentIn(record.value).length > 0
     const choice = sending.submits ? await question(sending) : { goNext: false }
     // While the question was open, a draft may have begun to save itself.
