@@ -1,4 +1,4 @@
-import { keep, store, type LoginUnit, type User } from '@/store'
+import { appLogo, keep, store, type LoginUnit, type User } from '@/store'
 import { readMenus } from './menus'
 
 /** Takes over what the server says of a signed-in user: after a sign-in, and after a change of unit or product. */
@@ -7,7 +7,7 @@ export function startSession({ menuList, ...answer }: User, unitBelongType: stri
   // The project that was chosen last belongs to another user or unit, and so does the logo for photos.
   if (answer.userId !== store.user.userId || answer.unitId !== store.user.unitId) {
     keep('engineerInfo', {})
-    keep('cameraLogo', '')
+    keep('cameraLogo', appLogo)
   }
   const { receiverId } = store.payloadInfo
   if (receiverId && receiverId !== answer.userId) keep('payloadInfo', {})

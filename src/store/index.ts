@@ -49,6 +49,9 @@ declare module '@/platform/storage' {
   }
 }
 
+/** Stamped on photos as long as the unit's own logo isn't known. */
+export const appLogo = '/static/img/logo-white.svg'
+
 const persisted = (): PersistedState => ({
   user: readStorage('user') ?? {},
   engineerInfo: readStorage('engineerInfo') ?? {},
@@ -56,7 +59,7 @@ const persisted = (): PersistedState => ({
   unitBelongType: readStorage('unitBelongType') || '1',
   btnPermissions: readStorage('btnPermissions') ?? [],
   reportPerm: readStorage('reportPerm') ?? [],
-  cameraLogo: readStorage('cameraLogo') || '/static/img/logo-white.svg',
+  cameraLogo: readStorage('cameraLogo') || appLogo,
   systemInfo: readStorage('systemInfo') ?? {},
   payloadInfo: readStorage('payloadInfo') ?? {},
   isExclusiveLogin: readStorage('isExclusiveLogin') ?? false,

@@ -3,7 +3,7 @@ import { Image as Picture } from 'konva/lib/shapes/Image'
 import { Rect } from 'konva/lib/shapes/Rect'
 import { Text } from 'konva/lib/shapes/Text'
 import { loadImage } from '@/components/PhotoBoard/photoBoard'
-import { store } from '@/store'
+import { appLogo, store } from '@/store'
 
 const logoWidth = 120
 const logoHeight = 30
@@ -36,7 +36,7 @@ export async function drawStamp(lines: readonly string[]) {
 /** The unit's logo, if the server lets it out soon; nobody waits long for it on a building site. */
 async function loadLogo() {
   const late = new Promise<never>((_, reject) => setTimeout(reject, 3000))
-  return Promise.race([loadOnce(store.cameraLogo), late]).catch(() => loadImage('/static/img/logo-white.svg'))
+  return Promise.race([loadOnce(store.cameraLogo), late]).catch(() => loadImage(appLogo))
 }
 
 const loaded = new Map<string, Promise<HTMLImageElement>>()
