@@ -8,6 +8,7 @@ import { usePhotoField } from '@/platform/rescuedPhoto'
 import { readStorage, writeStorage } from '@/platform/storage'
 import { chooseAction } from '@/platform/ui'
 import { store, type FileRecord } from '@/store'
+import { hintDel } from '@/store/modal'
 import type { RecordForm } from './recordForm'
 
 declare module '@/platform/storage' {
@@ -38,7 +39,7 @@ export function useClockIn(recordPage: Route) {
   async function goOn({ key, query }: ReturnType<typeof keptOn>[number]) {
     const choice = await chooseAction(['继续提交', '删除'])
     if (choice === 0) openPage(recordPage, query)
-    if (choice === 1) forgetKept(key)
+    if (choice === 1 && (await hintDel())) forgetKept(key)
     look()
   }
 

@@ -70,6 +70,7 @@ test('presses whose photos could not be sent wait with their own times', async (
   goBack()
   await userEvent.click(button(/^2024-05-06 08:00/))
   await userEvent.click(button('删除'))
+  await userEvent.click(page.getByRole('alertdialog').getByRole('button', { name: '确定' }))
   await expect.element(button(/^2024-05-05 17:30/)).toBeVisible()
   expect(buttons(/^2024-05-06/).elements()).toEqual([])
 })
