@@ -167,7 +167,8 @@ export function useKeptWork<R extends object>({ idKey, isNew, stepOf, fields, fi
   onScopeDispose(() => {
     listeners.abort()
     const isTaken = arePagesTaken() || hasSignInEnded()
-    if (isOpen) return isTaken || isUnanswered || unsentIn(fields()).length ? write() : forgetKept(key)
+    // A clock-in waits until it is sent or deleted, also once its photo is in: its time can't be had again.
+    if (isOpen) return isTaken || isUnanswered || query.at || unsentIn(fields()).length ? write() : forgetKept(key)
     // Who goes back before the form is there hasn't seen his work. But its record may be gone: no start leads back to it.
     const kept = readKept(key)
     if (kept && !isTaken) writeKept(key, { ...kept, page: undefined })

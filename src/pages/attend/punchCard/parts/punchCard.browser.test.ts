@@ -77,15 +77,20 @@ test('a press whose photo could not be sent waits above the next one, each with 
   await press()
   await send('到质监站送检')
   await userEvent.click(page.getByRole('tab', { name: '发起' }))
-  const goOn = async () => {
+  const goOn = async (photo: string | RegExp) => {
     await userEvent.click(button(/^2024-05-05 17:30/))
     await userEvent.click(button('继续提交'))
-    await expect.element(button(/上传照片$/)).toBeVisible()
+    await expect.element(button(photo)).toBeVisible()
   }
-  // Whoever only looks at it finds it again.
-  await goOn()
+  // Whoever only looks at it finds it again, and so does who thinks again once its photo is sent.
+  await goOn(/上传照片$/)
   goBack()
-  await goOn()
+  await goOn(/上传照片$/)
+  await userEvent.fill(field('考勤原因'), '开会')
+  await userEvent.click(button('提交'))
+  await userEvent.click(button('取消'))
+  goBack()
+  await goOn('查看1张照片')
   await send('去甲方开会')
   expect(await requestsOf(saveGoOutAttendance)).toMatchObject([
     { recordDate: expect.stringContaining('2024-05-06 08:00'), reasonsOut: '到质监站送检', fileInfoList: [{}] },
