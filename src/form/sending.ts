@@ -171,7 +171,7 @@ export function useSending<R extends object>(
   }
 
   function tellSent({ submits, lacksFiles, byItself }: Sending<R>) {
-    if (lacksFiles) toast('保存成功，但有文件没有上传', { duration: 3000 })
+    if (lacksFiles) toast(`${submits ? '提交' : '保存'}成功，但有文件没有上传`, { duration: 3000 })
     // A message that the user is reading matters more than a save nobody asked for.
     else if (!byItself || !ui.toast) toast(submits ? (options.sentText ?? '提交成功') : '保存成功', { icon: 'success', duration: 1000 })
   }
