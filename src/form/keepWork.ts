@@ -33,8 +33,10 @@ export function useKeptWork<R extends object>({ idKey, isNew, stepOf, fields, fi
   const owner = ownerOf(store.user)
   const key = `${owner} ${entry.route} ${JSON.stringify([entry.query, query])}`
 
-  // A new record that was kept goes on with the project that it was begun for, which becomes the current one. A clock-in has none.
-  const project = query.id || query.at ? undefined : readKept(key)?.project
+  /** It belongs to no project, and its time can't be had again. */
+  const isClockIn = Boolean(query.at)
+  // A new record that was kept goes on with the project that it was begun for, which becomes the current one.
+  const project = query.id || isClockIn ? undefined : readKept(key)?.project
   const { engineeringId } = store.engineerInfo
   if (project?.engineeringId && project.engineeringId !== engineeringId) {
     if (engineeringId && !store.isProjectProposed) toast(`工程已切换为${project.engineeringName}`, { duration: 3000 })
@@ -167,8 +169,8 @@ export function useKeptWork<R extends object>({ idKey, isNew, stepOf, fields, fi
   onScopeDispose(() => {
     listeners.abort()
     const isTaken = arePagesTaken() || hasSignInEnded()
-    // A clock-in waits until it is sent or deleted, also once its photo is in: its time can't be had again.
-    if (isOpen) return isTaken || isUnanswered || query.at || unsentIn(fields()).length ? write() : forgetKept(key)
+    // A clock-in waits until it is sent or deleted, also once its photo is in.
+    if (isOpen) return isTaken || isUnanswered || isClockIn || unsentIn(fields()).length ? write() : forgetKept(key)
     // Who goes back before the form is there hasn't seen his work. But its record may be gone: no start leads back to it.
     const kept = readKept(key)
     if (kept && !isTaken) writeKept(key, { ...kept, page: undefined })
