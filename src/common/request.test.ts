@@ -3,7 +3,7 @@ import * as api from '@/api'
 import { isOnline } from '@/platform/network'
 import { loadings, ui } from '@/platform/ui'
 import { store } from '@/store'
-import { get, onSignInEnded, pathWithId, post, storing } from './request'
+import { get, onSignInEnded, orWithout, pathWithId, post, storing } from './request'
 
 vi.mock('@/settings', () => ({ Domain: 'https://server', baseUrl: 'https://server/base' }))
 vi.mock('@/platform/network', () => ({ isOnline: vi.fn() }))
@@ -80,6 +80,17 @@ test.each([
   await expect(storing(post(api.WAITING_LIST))).rejects.toMatchObject({ msg: text, mayBeStored })
   expect(ui.toast?.text).toBe(text)
   await expect(storing(get(api.getNoticeList))).rejects.toMatchObject({ msg: '请求失败', mayBeStored: false })
+})
+
+test.each([
+  ['a refusal', () => Response.json({ code: 500, msg: '没有权限' }), false],
+  ['a page of HTML', () => new Response('<html>', { status: 502 }), false],
+  ['no answer', timeOut, true],
+  ['the end of the sign-in', () => Response.json({ code: 401 }), true],
+] as const)('after %s to a question on the side a form goes on: unless %s', async (_, respond, holds) => {
+  send.mockImplementation(async () => respond())
+  const asking = orWithout(get(api.getNoticeList))
+  await (holds ? expect(asking).rejects.toThrow() : expect(asking).resolves.toBeUndefined())
 })
 
 test.each([

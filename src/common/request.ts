@@ -66,6 +66,12 @@ export async function storing<T>(sending: Promise<T>, { isSave = false, unanswer
 /** Reads what a record is sent with, as others have left it. When that fails nothing has been sent, and nobody is to look whether it was stored. */
 export const readFirst = <T>(reading: Promise<T>) => reading.catch(({ msg }: RequestError) => fail(msg))
 
+/** Asks for what a form can also be sent without: any answer will do, and only a lost connection holds the user up. */
+export const orWithout = <T>(asking: Promise<T>) =>
+  asking.catch((error) => {
+    if (!(error instanceof RequestError) || error instanceof SignInEnded || error.answer === undefined) throw error
+  })
+
 const signInEnded = '用户认证失败，请重新登录！'
 const signInPaths: readonly string[] = ['/appLogin', '/loginOut'] satisfies ApiPath[]
 

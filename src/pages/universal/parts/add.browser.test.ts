@@ -114,12 +114,14 @@ test('who lends certificates can refuse without a list of them, and nothing is e
   expect(await answer('拒绝')).toMatchObject({ businessIds: [], predictReturnDate: null })
 })
 
-test('a submit waits for the posts that its flow goes by, and the user sees the flow first', async () => {
+test('a submit asks for the posts that its flow goes by, and the user sees the flow first; whom the server refuses them does without', async () => {
   await signIn('engineer')
-  await answerWith(listJobTypeByUserId, { answer: 500 })
+  await answerWith(listJobTypeByUserId, { answer: 500, times: 2 })
   showPage('/pages/universal/index')
   await pick('类型', '工作联系单')
   await userEvent.fill(field('标题'), '塔吊占道')
+  await userEvent.click(button('提交'))
+  await userEvent.click(button('取消'))
   await userEvent.click(button('提交'))
   await expect.element(page.getByText('审批流程已更新，请核对后提交')).toBeVisible()
   expect(await requestsOf(generalApproval_addOrEdit)).toEqual([])

@@ -1,5 +1,6 @@
 import { nextTick, ref } from 'vue'
 import { api, post, type FileRecord, type Row } from '@/app'
+import { orWithout } from '@/common/request'
 import type { MaterialReceipt } from '@/store'
 
 type Photos = Pick<MaterialReceipt, 'receipts' | 'receiptsSecond' | 'weighingReceipts' | 'acceptancePhotos' | 'outPhoto' | 'receivingPhoto'>
@@ -16,7 +17,7 @@ export function usePhotoRows() {
   /** Before a submit: the form was checked without knowing it. */
   async function settle(form: { validate(): Promise<unknown> }) {
     if (areAllNeeded.value !== undefined) return
-    await ask()
+    await orWithout(ask())
     await nextTick()
     await form.validate()
   }

@@ -107,17 +107,19 @@ test('what an order brings is counted, received within its limit, and approved b
 test.each([
   ['/pages/purchase/warehouse/detail', api.materialReceive_delivery_getMaterialRvIntoStorage],
   ['/pages/purchase/directlyReceivingMaterials/detail', api.materialReceive_getMaterialRvIntoStorage],
-] as const)('%s asks before a submit for the photos that a company wants, though it couldn’t be told of them before', async (route, detail) => {
+] as const)('%s asks before a submit for the photos that a company wants, and does without them while it isn’t told', async (route, detail) => {
   const photos = [{ fileId: '1', fileName: '1.jpg', fileUrl: '/upload/1.jpg' }]
   const line = { type: '0', name: '页岩多孔砖', receivingQuantity: 3, isCollect: '0', isIntoStorage: '1', unloadingPhoto: photos }
   const people = { createById: store.user.userId, receivingBy: '李建军', receivingById: '1', receivingDate: '2024-05-06' }
   const paper = { itemTypeCode: '1', itemNo: '7', supplierName: '恒远建材有限公司', procurementMethodCode: '1', procurementMethod: '采购', receipts: photos }
   const data = { materialReceiveId: '1', flowStatus: 'start', ...people, ...paper, materialRvIntoStorageList: [line] }
   await answerWith(pathWithId(detail, '1'), { answer: { data } })
-  await answerWith(api.sysExSettings_page, { answer: 500 })
+  await answerWith(api.sysExSettings_page, { answer: 500, times: 2 })
   showPage(route, { id: '1', handleType: '待处理' })
   await userEvent.click(button('提交'))
-  await expect.poll(() => requestsOf(api.sysExSettings_page)).toHaveLength(2)
+  await userEvent.click(button('取消'))
+  await userEvent.click(button('提交'))
+  await expect.poll(() => requestsOf(api.sysExSettings_page)).toHaveLength(3)
   await expect.element(page.getByText('不能为空')).toHaveLength(2)
 })
 

@@ -73,6 +73,14 @@ test('somebody whom the unit knows is not stored as a new person while it is ask
   expect(await requestsOf(api.addUnitPersonRecruit)).toHaveLength(1)
 })
 
+test('somebody can be stored by whom the server never lets look others up', async () => {
+  await openWaiting('王新来的入职', '周明远')
+  await answerWith(api.getUnitPersonByName, { answer: 500, times: 3 })
+  await lookUp('王新', '3')
+  await save()
+  expect(await requestsOf(api.addUpdateUnitPerson)).toMatchObject([{ nickName: '王新' }])
+})
+
 test('a name and an ID card that were mistyped bring the own card back once they are right', async () => {
   await openWaiting('王新来的入职', '周明远')
   const major = field('专业').first()

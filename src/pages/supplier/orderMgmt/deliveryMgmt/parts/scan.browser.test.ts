@@ -325,6 +325,16 @@ test('a delivery is taken in by its receipt code, line by line, and goes on whol
   await expect.poll(() => store.materialScanData.weighingReceipts).toHaveLength(1)
 })
 
+test('photos that a company may want are not asked for where the server never tells', async () => {
+  const { receiptNo, engineeringId } = await ship()
+  await signIn('engineer')
+  await answerWith(api.sysExSettings_getSysExSettingsByCode, { answer: 500, times: 2 })
+  showPage('/pages/supplier/orderMgmt/deliveryMgmt/materialScan', { receiptNo, engineeringId })
+  await userEvent.click(button('开始收料'))
+  await expect.element(page.getByText('未上传签字版送货单')).toBeVisible()
+  await expect.element(page.getByText('未上传双人收料照片')).not.toBeInTheDocument()
+})
+
 /** The server stores the next receipt, and a gateway answers in its place. */
 const loseAnswer = () => answerWith(api.materialReceive_addMaterialReceive, { answer: 'unheard' })
 async function receiptsBy({ receiptNo, engineeringId }: DeliveryNote) {

@@ -60,7 +60,7 @@ export interface Warning {
 }
 
 /** What is missing before the delivery can be received. */
-export function warningsOf(receipt: Scanned, areAllPhotosNeeded: boolean): Warning[] {
+export function warningsOf(receipt: Scanned, areAllPhotosNeeded = false): Warning[] {
   const lines = receipt.deliveryManageDetailList ?? []
   const nameOf = lineNames(receipt)
   const uncounted = lines.filter((line) => isRebar(line) && !line.materialRvIntoStorageReceiptList?.length)
