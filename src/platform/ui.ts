@@ -38,6 +38,8 @@ export const ui = shallowReactive({
 interface Loading {
   id: number
   text: string
+  /** The page that it belongs to: the others can be used meanwhile. */
+  page?: number
   /** Ends the wait, where the user may do without the result. */
   giveUp?(): unknown
 }
@@ -59,18 +61,15 @@ let lastLoading = 0
 
 /**
  * Shows the loading indicator and returns what ends it. It stays as long as anybody needs it,
- * and keeps taps from the page meanwhile, though not from the next one.
+ * and keeps taps from its page meanwhile, though not from another one.
  */
 export function showLoading(text = '加载中...') {
   const id = ++lastLoading
-  loadings.push({ id, text })
-  const unwatch = watch(currentPage, end, { flush: 'sync' })
-  function end() {
-    unwatch()
+  loadings.push({ id, text, page: currentPage()?.key })
+  return () => {
     const index = loadings.findIndex((loading) => loading.id === id)
     if (index >= 0) loadings.splice(index, 1)
   }
-  return end
 }
 
 /** Shows the loading indicator while `work` runs. */

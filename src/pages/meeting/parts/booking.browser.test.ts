@@ -3,7 +3,6 @@ import { beforeEach, expect, test, vi } from 'vitest'
 import { addOrEditReserve, getReserveList, removeReserve } from '@/api'
 import { dayjs } from '@/common/time'
 import { goBack, openPage, pages, pressBack } from '@/platform/pages'
-import { loadings } from '@/platform/ui'
 import { answerWith, button, freshServer, release, requestsOf, showPage, signIn } from '../../../../tests/screen'
 
 beforeEach(freshServer)
@@ -86,19 +85,25 @@ test('another room comes back with its time and leaves the rest as it was', asyn
 test('a time that is still asked for keeps nobody from the next page, a deletion keeps him on this one', async () => {
   await signIn('manager')
   const open = () => showPage('/pages/meeting/addMeeting/addMeetRoom', { type: 'edit', id: '1', delBtn: true })
+  const wait = page.getByRole('status').filter({ hasText: '加载中' })
   open()
   await answerWith(getReserveList, { held: true })
   await userEvent.click(field('开始时间'))
-  await expect.poll(() => loadings).toHaveLength(1)
+  await expect.element(wait).toBeVisible()
   expect(pressBack()).toBe('left page')
-  expect(loadings).toEqual([])
+  await expect.element(wait).not.toBeInTheDocument()
   await release()
 
   open()
   await answerWith(removeReserve, { held: true })
   await userEvent.click(button('删除'))
   await userEvent.click(page.getByRole('alertdialog').getByRole('button', { name: '确定' }))
-  await expect.poll(() => loadings).toHaveLength(1)
+  await expect.element(wait).toBeVisible()
+  // As a notice does.
+  openPage('/components/toDo/toDo')
+  await expect.element(wait).not.toBeInTheDocument()
+  goBack()
+  await expect.element(wait).toBeVisible()
   expect(pressBack()).toBe('stays')
   await release()
   await expect.poll(() => pages).toHaveLength(1)
