@@ -9,6 +9,8 @@ export interface KeptForm {
   /** The user in the unit: nobody else sees it. */
   owner: string
   at: number
+  /** Neither time nor a sign-out ends it. */
+  waits?: boolean
   /** Where a start or a sign-in leads back to. After a notice the form waits on its page. */
   page?: { route: string; query: Query }
   /** Of the record, once the server has it. */
@@ -34,7 +36,7 @@ const fortnight = 14 * 24 * 3_600_000
 
 export const ownerOf = ({ userId, unitId }: User) => (userId ? `${userId}/${unitId ?? ''}` : '')
 
-const readAll = () => Object.entries(readStorage('keptForms') ?? {}).filter(([, { at }]) => Date.now() - at < fortnight)
+const readAll = () => Object.entries(readStorage('keptForms') ?? {}).filter(([, { at, waits }]) => waits || Date.now() - at < fortnight)
 
 export const readKept = (key: string) => readAll().find(([other]) => other === key)?.[1]
 
@@ -66,8 +68,8 @@ export const keptOn = (route: string) =>
     .filter(([key]) => key.startsWith(keysOn(route)))
     .map(([key, { fields }]) => ({ key, fields, query: (JSON.parse(key.slice(keysOn(route).length)) as [Query])[0] }))
 
-/** Who signs out by choice leaves nothing behind. Without an owner only what has waited too long goes. */
-export const forgetAllKept = (owner?: string) => writeAll(readAll().filter(([, form]) => form.owner !== owner))
+/** Who signs out by choice leaves nothing behind but what waits. Without an owner only what has waited too long goes. */
+export const forgetAllKept = (owner?: string) => writeAll(readAll().filter(([, form]) => form.waits || form.owner !== owner))
 
 /** Gives the unsent files of a kept form their present addresses. Leaves out those that the phone has lost, and counts them. */
 export async function openKeptFiles(form: KeptForm): Promise<{ form: KeptForm; lost: number }> {

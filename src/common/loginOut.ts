@@ -11,7 +11,7 @@ let running: Promise<void> | undefined
 
 /**
  * Ends the sign-in on the phone, whatever the server says, and restarts at the login page.
- * Who signs out by choice leaves nothing behind; who is signed out finds again what he was typing.
+ * Who signs out by choice leaves nothing behind but clock-ins that wait; who is signed out finds again what he was typing.
  */
 export const loginOut = (isChosen = true) => (running ??= logOutOnce(isChosen).finally(() => (running = undefined)))
 

@@ -150,11 +150,12 @@ export function useKeptWork<R extends object>({ idKey, isNew, stepOf, fields, fi
     // A number is the record's only once its field is left.
     ;(document.activeElement as HTMLElement | null)?.blur()
     const form = now()
-    if (!workIn(form).length) return forgetKept(key)
+    if (!isClockIn && !workIn(form).length) return forgetKept(key)
     writeKept(key, {
       ...keptOf(form),
       owner,
       at: Date.now(),
+      waits: isClockIn,
       page: pages.includes(entry) || hasSignInEnded() ? { route: entry.route, query: entry.query } : undefined,
       id: fields()[idKey],
       project: store.engineerInfo,

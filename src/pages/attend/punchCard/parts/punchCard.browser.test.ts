@@ -1,6 +1,8 @@
 import { page, userEvent } from 'vitest/browser'
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import { saveGoOutAttendance, uploadUrl } from '@/api'
+import { loginOut } from '@/common/loginOut'
+import { keepFiles } from '@/common/unsentContents'
 import { samplePhoto, willChoose } from '../../../../../tests/sampleFiles'
 import { goBack, pages } from '@/platform/pages'
 import { agree, answerWith, button, buttons, field, freshServer, requestsOf, showPage, signIn } from '../../../../../tests/screen'
@@ -99,6 +101,34 @@ test('a press whose photo could not be sent waits above the next one, each with 
   await userEvent.click(page.getByRole('tab', { name: '发起' }))
   await expect.element(button(/外勤打卡/)).toBeVisible()
   expect(buttons(/^2024-05-05/).elements()).toEqual([])
+})
+
+test('a press that waits outlives a sign-out, a fortnight and the loss of its photo', async () => {
+  vi.useFakeTimers({ toFake: ['Date'], shouldAdvanceTime: true, now: new Date('2024-05-05T17:30') })
+  await signIn('engineer')
+  showPage('/pages/attend/punchCard/index')
+  await answerWith(uploadUrl, { answer: 'text' })
+  willChoose(await samplePhoto())
+  await userEvent.click(button(/外勤打卡/))
+  await userEvent.click(button(/完成$/))
+  await userEvent.click(button('放弃'))
+  goBack()
+  await loginOut()
+  vi.setSystemTime(new Date('2024-05-25T08:00'))
+  await keepFiles([])
+
+  await signIn('engineer')
+  showPage('/pages/attend/punchCard/index')
+  for (const notice of ['有1个文件没能恢复，请重新添加', '已恢复上次未保存的内容']) {
+    await userEvent.click(button(/^2024-05-05 17:30/))
+    await userEvent.click(button('继续提交'))
+    await expect.element(page.getByText(notice)).toBeVisible()
+    goBack()
+  }
+  await userEvent.click(button(/^2024-05-05 17:30/))
+  await userEvent.click(button('删除'))
+  await userEvent.click(page.getByRole('alertdialog').getByRole('button', { name: '确定' }))
+  await expect.element(button(/^2024-05-05 17:30/)).not.toBeInTheDocument()
 })
 
 test('a press that got no answer is still there for who has looked into the list, until he gives it up', async () => {
