@@ -7,6 +7,7 @@ import {
   answerWith,
   button,
   chooseProject,
+  chooseToday,
   field,
   freshServer,
   openWaiting,
@@ -28,8 +29,8 @@ async function openDraft() {
   await expect.element(field('动火部位').last()).toBeVisible()
 }
 /** Turns one of the wheels of the time at which the work ends. */
-async function moveEnd(wheel: number, text: string) {
-  await userEvent.click(page.getByText(/ 0\d:\d\d$/).last())
+async function moveEnd(wheel: number, text: string, end = page.getByText(/ 0\d:\d\d$/).last()) {
+  await userEvent.click(end)
   await expect.element(button('确定')).toBeVisible()
   const entries = [...document.querySelectorAll('.van-picker-column')[wheel]!.querySelectorAll('li')]
   await userEvent.click(entries.find((entry) => parseInt(entry.textContent) === Number(text))!)
@@ -44,6 +45,9 @@ test('the most dangerous work lasts a day at most; who follows up answers after 
   await expect.element(page.getByText(/ 08:00$/).nth(1)).toBeVisible()
   await moveEnd(4, '01')
   await alert('请选择时间间隔一天之内')
+  await chooseToday('动火起止时间', 1)
+  await moveEnd(0, String(new Date().getFullYear() + 1), button('结束时间'))
+  await expect.element(button('结束时间')).toBeVisible()
   await userEvent.click(button('提交'))
   await alert('表单字段未填完，请检查后再操作')
   expect(await requestsOf(saveOrUpdateFire)).toEqual([])
