@@ -138,6 +138,17 @@ test('two trips, a loan and an invoice from entry to payment', async () => {
   expect(paid).toMatchObject({ payAccountName: '第二工程公司', obtainInvoiceWriteOffList: [{ thisWriteOffAmount: 400 }] })
 })
 
+test('the loans go when a bill turns from the group to a project', async () => {
+  await signIn('engineer')
+  await startBill('费用报销单')
+  await tap('选择借支单')
+  await userEvent.click(text('JZ-2024-052'))
+  await userEvent.click(button('确认'))
+  await tap('工程')
+  await expect.element(text('费用归属已更换，请重新关联借支单')).toBeVisible()
+  await expect.element(text('JZ-2024-052')).not.toBeInTheDocument()
+})
+
 test('what the assistant has read from receipts becomes a new bill, and is asked for what it lacks', async () => {
   await signIn('engineer')
   const receipts = Array.from({ length: 10 }, (_, index) => ({ content: `收据${index + 1}`, amount: 0.1 }))
