@@ -81,7 +81,7 @@ export const certificateRows: readonly Row<Certificate>[] = [
   { label: '有效日期', field: 'effectiveDate', control: 'date', text: ({ effectiveType }) => (effectiveType === '1' ? '长期' : undefined) },
 ]
 
-type Options = Pick<RecordFormOptions<CertificateLock>, 'idKey' | 'load' | 'prepare' | 'flowOf' | 'panel' | 'statusKey' | 'body'>
+type Options = Pick<RecordFormOptions<CertificateLock>, 'idKey' | 'load' | 'prepare' | 'flowOf' | 'panel' | 'statusKey' | 'body' | 'send'>
 const panel = { engineeringProp: 'projectId' }
 
 /** What forms to lock certificates have in common: `...locking(api.certLock_detail)`. */
@@ -98,25 +98,40 @@ export const locking = (path: ApiPath): Options => ({
 })
 
 /** The same for forms to unlock one certificate, which comes first in the record and says how far that is. */
-export const unlocking = (path: ApiPath): Options => ({
-  idKey: 'id',
-  async load({ id: certificateLockApplyDetailId }) {
-    const answer = await post<CertificateLock>(path, { certificateLockApplyDetailId, dataType: 2 })
-    return answer.data?.certificateLockApplyDetailDtoList?.length ? answer : ({ ...answer, data: undefined } as never)
-  },
-  prepare(lock, { id = '' }) {
-    const { certificateId, unlockTime, unlockRemark, unlockCreateTime } = lock.certificateLockApplyDetailDtoList[0]!
-    Object.assign(lock, { id, certificateId, unlockTime: unlockTime ?? '', unlockRemark: unlockRemark ?? '', unlockCreateTime: unlockCreateTime ?? '' })
-  },
-  flowOf(lock) {
-    const { flowStatus, unlockCreateById, unlockTaskHandledById, unlockProcessInstanceId } = lock.certificateLockApplyDetailDtoList?.[0] ?? {}
-    return { ...lock, flowStatus, createById: unlockCreateById, taskHandledById: unlockTaskHandledById, processInstanceId: unlockProcessInstanceId }
-  },
-  panel,
-  statusKey: false,
-  body: ({ certificateId, fileInfoList, id, unlockProcessInstanceId, unlockRemark, unlockTaskHandledById, unlockTime, processParam }, { submits }) => ({
-    ...{ certificateId, fileInfoList, id, unlockProcessInstanceId, unlockRemark, unlockTaskHandledById, unlockTime },
-    unlockStatus: Number(submits),
-    processParam: submits ? processParam : undefined,
-  }),
-})
+export const unlocking = (path: ApiPath, save: ApiPath): Options => {
+  /** The application's own, once a save has answered it. */
+  let savedId: string | undefined
+  return {
+    idKey: 'id',
+    async load({ id: certificateLockApplyDetailId }) {
+      const answer = await post<CertificateLock>(path, { certificateLockApplyDetailId, dataType: 2 })
+      return answer.data?.certificateLockApplyDetailDtoList?.length ? answer : ({ ...answer, data: undefined } as never)
+    },
+    prepare(lock, { id = '' }) {
+      const { certificateId, unlockTime, unlockRemark, unlockCreateTime } = lock.certificateLockApplyDetailDtoList[0]!
+      Object.assign(lock, {
+        id: savedId ?? id,
+        certificateId,
+        unlockTime: unlockTime ?? '',
+        unlockRemark: unlockRemark ?? '',
+        unlockCreateTime: unlockCreateTime ?? '',
+      })
+    },
+    flowOf(lock) {
+      const { flowStatus, unlockCreateById, unlockTaskHandledById, unlockProcessInstanceId } = lock.certificateLockApplyDetailDtoList?.[0] ?? {}
+      return { ...lock, flowStatus, createById: unlockCreateById, taskHandledById: unlockTaskHandledById, processInstanceId: unlockProcessInstanceId }
+    },
+    panel,
+    statusKey: false,
+    body: ({ certificateId, fileInfoList, id, unlockProcessInstanceId, unlockRemark, unlockTaskHandledById, unlockTime, processParam }, { submits }) => ({
+      ...{ certificateId, fileInfoList, id, unlockProcessInstanceId, unlockRemark, unlockTaskHandledById, unlockTime },
+      unlockStatus: Number(submits),
+      processParam: submits ? processParam : undefined,
+    }),
+    async send(body) {
+      const reply = await post<{ id?: string } | undefined>(save, body)
+      savedId = reply.data?.id ?? savedId
+      return reply
+    },
+  }
+}
