@@ -91,6 +91,8 @@ const makers = {
 ${Object.entries(permissions)
   .map(([name, more]) => `    <uses-permission android:name="android.permission.${name}"${more} />`)
   .join('\n')}
+    <!-- Without it the app doesn't see the home screen, whose icon gets the number. -->
+    <queries><intent><action android:name="android.intent.action.MAIN" /><category android:name="android.intent.category.HOME" /></intent></queries>
 `,
       ),
     )
@@ -157,8 +159,8 @@ ${shortcuts
         <item name="android:windowBackground">@android:color/white</item>`,
       ),
     )
-    // The code scanner needs Android 8.
-    edit('android/variables.gradle', set(/minSdkVersion = \d+/, 'minSdkVersion = 26'))
+    // The code scanner needs Android 8. Left to themselves the plugins would bring two versions of Kotlin.
+    edit('android/variables.gradle', set(/minSdkVersion = \d+(?:\s*kotlin_version = .*)?/, "minSdkVersion = 26\n    kotlin_version = '2.2.20'"))
     edit('android/app/build.gradle', set(/versionCode \d+/, `versionCode ${build}`), set(/versionName ".*"/, `versionName "${version}"`))
     if (!existsSync('android/app/google-services.json')) console.warn('No android/app/google-services.json: this app gets no pushes.')
   },
