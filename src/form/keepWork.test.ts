@@ -190,6 +190,15 @@ test.each([
   expect(openDialog).toHaveBeenCalledTimes(questions)
 })
 
+test('who gives up a new record reads nothing of its photo, which the phone has lost', async () => {
+  await open()
+  type({ photos: [unsentFile({ path: '', name: 'a.jpg', size: 1, type: 'image/jpeg' })] })
+  await expect(save(lost())).rejects.toThrow()
+  endApp()
+  vi.mocked(openDialog).mockResolvedValue(true)
+  expect([await open(), record.value]).toEqual(['', { weather: '晴' }])
+})
+
 test('a send without an answer has arrived when any field has changed, and only then', async () => {
   await open('1')
   type({ work: '浇筑' })

@@ -106,7 +106,10 @@ export function useKeptWork<R extends object>({ idKey, isNew, stepOf, fields, fi
     const known = filesIn(kept.fields).map(({ fileId }) => fileId)
     const brought = form.isNew ? filesIn(form.fields).filter(({ fileId }) => !known.includes(fileId)) : []
     // A user who has found the record in the list gets rid of the kept copy here.
-    if ((outcome === 'doubtful' || brought.length) && (await openDialog(givesUp))) return forgetKept(key)
+    if ((outcome === 'doubtful' || brought.length) && (await openDialog(givesUp))) {
+      messages.value = []
+      return forgetKept(key)
+    }
     void toAlbum(unsentIn(brought))
     messages.value.push(notices[outcome])
     if (files.length) messages.value.push(`有${files.length}个文件上次未上传成功`)
