@@ -83,11 +83,11 @@ test.each([
 })
 
 test.each([
-  ['a refusal', () => Response.json({ code: 500, msg: '没有权限' }), false],
-  ['a page of HTML', () => new Response('<html>', { status: 502 }), false],
-  ['no answer', timeOut, true],
-  ['the end of the sign-in', () => Response.json({ code: 401 }), true],
-] as const)('after %s to a question on the side a form goes on: unless %s', async (_, respond, holds) => {
+  ['a refusal', false, () => Response.json({ code: 500, msg: '没有权限' })],
+  ['a page of HTML', false, () => new Response('<html>', { status: 502 })],
+  ['no answer', true, timeOut],
+  ['the end of the sign-in', true, () => Response.json({ code: 401 })],
+] as const)('after %s to what it asks on the side, a form is held up: %s', async (_, holds, respond) => {
   send.mockImplementation(async () => respond())
   const asking = orWithout(get(api.getNoticeList))
   await (holds ? expect(asking).rejects.toThrow() : expect(asking).resolves.toBeUndefined())
