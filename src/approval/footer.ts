@@ -100,8 +100,10 @@ export function useApprovalFooter(state: HandleQuery, inputs: FooterInputs, even
   }
 
   async function prepare({ key, label }: FooterButton) {
-    await takeChanges()
     const { prop, value, label: result } = rowFor(radioList, key)
+    // Another action isn't held up by the way of the first.
+    if (state.auditStatus && state.auditStatus !== value) Object.assign(state, noAction())
+    await takeChanges()
     if (prop === 'agree') await checkApproval()
     Object.assign(state, noAction(), { auditStatus: value, auditResult: result })
     openSheet(label, prop, prop === 'agree' || prop === 'refuse' ? result : '')
@@ -124,7 +126,11 @@ export function useApprovalFooter(state: HandleQuery, inputs: FooterInputs, even
   async function confirm(files?: CheckedForm) {
     await takeChanges()
     await files?.validate()
-    if (sheet.action === 'agree') await checkApproval()
+    if (sheet.action === 'agree') {
+      // The action itself may lead to somebody who is named in the panel, behind the sheet: it stays chosen.
+      if (missingApprover(state)) sheet.open = false
+      await checkApproval()
+    }
     demand(missingDetail(state, sheet.action, { returnedTo: sheet.candidates.length > 0, files: needsFiles.value }))
     await send(getParams())
   }

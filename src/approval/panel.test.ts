@@ -1,4 +1,4 @@
-import { effectScope, reactive } from 'vue'
+import { effectScope, reactive, watch } from 'vue'
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import { fakePorts, later } from '../../tests/fakePorts'
 import { useApprovalFooter } from './footer'
@@ -164,6 +164,49 @@ test('the number typed last decides about the way before the record goes out', a
   ports.endTyping.mockImplementationOnce(() => void (props.query!.days = 9))
   await expect(footer.press(footer.view.value.bar[0]!)).rejects.toThrow('流程信息-director人员不能为空')
   expect([submit.mock.calls.length, toasts.length]).toEqual([1, 1])
+})
+
+test('an action that leads to somebody who has to be named stays chosen until he is', async () => {
+  const definition = structuredClone(leave)
+  definition.process!.children!.branchs![0]!.children!.props = chosen
+  delete definition.process!.children!.children!.props
+  const holders = async () => ['b', 'c'].map((userId) => ({ userId, nickName: userId }))
+  const { panel, props, state, ports } = open({ ...handled, days: 1 }, { type: 'handle', answers: { definition: async () => definition, holders } })
+  const submit = vi.fn()
+  const footer = effectScope().run(() => useApprovalFooter(state, reactive({ query: props.query, type: 'handle' }), { submit }, ports))!
+  await panel.getFlow()
+  watch(
+    () => state.auditStatus,
+    (action) => (props.query!.days = action === '6' ? 9 : 1),
+    { flush: 'sync' },
+  )
+  const press = (key: 'report' | 'agree') => footer.press({ key, label: '', disabled: false })
+
+  await press('report')
+  await expect(footer.confirm()).rejects.toThrow('流程信息-director人员不能为空')
+  expect([footer.sheet.open, state.auditStatus, panel.rows.value.find(({ id }) => id === 'director')?.choosable]).toEqual([false, '6', true])
+
+  // Who thinks better of it isn't asked for the director.
+  await press('agree')
+  expect([footer.sheet.open, state.auditStatus]).toEqual([true, '1'])
+  footer.closeSheet()
+
+  await press('report')
+  await expect(footer.confirm()).rejects.toThrow()
+  panel.choose('director', [{ userId: 'b', nickName: 'b' }])
+  await press('report')
+  await footer.confirm()
+  expect(submit.mock.lastCall?.[1]).toMatchObject({ auditStatus: '6', processHandlerParams: { processUsers: { director: [{ id: 'b' }] } } })
+})
+
+test.each([
+  ['a new record', {}, true],
+  ['one that a later node handles', handled, false],
+])('who has to be named at the start is named in %s: %#', async (_name, record, isAsked) => {
+  const process = approval('witness', { assignedType: 'OTHER_SELECT', assignedNode: ['root'] })
+  const { panel } = open(record, { type: 'handle', answers: { definition: async () => ({ process }) } })
+  await panel.getFlow()
+  expect(panel.rows.value.map(({ choosable }) => choosable)).toEqual([isAsked])
 })
 
 test.each<[string, string | undefined, (inputs: PanelInputs) => void, number]>([

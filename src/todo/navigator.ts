@@ -4,7 +4,7 @@ import { get, pathWithId, post, RequestError } from '@/common/request'
 import { readNotice } from '@/common/viewNotice'
 import { currentPage, openPage, pages, replacePage } from '@/platform/pages'
 import { loading, openDialog, toast } from '@/platform/ui'
-import { store, type TodoQuery, type TodoRow } from '@/store'
+import { keep, store, type TodoQuery, type TodoRow } from '@/store'
 import { decide, isCarbonCopy, type Circumstances, type Decision } from './decide'
 import type { BusinessRecord, RecordSource } from './routes'
 import { planNext, readOn } from './stepping'
@@ -96,6 +96,13 @@ function readAgain() {
 }
 
 let lastTap = 0
+/** The item that the user has worked on last. */
+let latest: TodoRow = {}
+
+/** A push may tell of an item that the user finds by himself: it isn't opened once more when he is through with it. */
+export function forgetNotice({ id } = latest) {
+  if (id && id === store.payloadInfo.id) keep('payloadInfo', {})
+}
 
 async function follow(row: TodoRow, open: typeof openPage, onFault: () => void, { desktopHint, ...opening }: Opening = {}) {
   const tap = ++lastTap
@@ -106,7 +113,9 @@ async function follow(row: TodoRow, open: typeof openPage, onFault: () => void, 
     if (isCarbonCopy(row)) markRead(row).catch(() => {})
     const show = await prepare(decision, open)
     // Unless another row has been tapped meanwhile, or the page left.
-    if (tap === lastTap && currentPage() === from) await show()
+    if (tap !== lastTap || currentPage() !== from) return
+    forgetNotice((latest = row))
+    await show()
   } catch (error) {
     if (error instanceof RequestError) throw error
     console.error(error)

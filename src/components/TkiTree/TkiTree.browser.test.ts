@@ -194,6 +194,14 @@ test('a single choice moves', async () => {
   expect(await choice).toMatchObject([{ userId: '1', deptId: 'd1' }])
 })
 
+test('a department without anybody can’t be chosen in place of a person', async () => {
+  replies[api.sysDeptList] = [{ ...group, childrenList: [{ deptId: 'd3', deptName: '新项目部' }] }]
+  const choice = draw().show()
+  await page.getByText('新项目部').click()
+  await button('确认').click()
+  expect(await choice).toEqual([])
+})
+
 test('cancelling and going back answer with nothing', async () => {
   const onCancel = vi.fn()
   const picker = draw({ onCancel })

@@ -1,9 +1,10 @@
 import { page, userEvent } from 'vitest/browser'
 import { beforeEach, expect, test } from 'vitest'
-import { batchHandleCs, WAITING_LIST, waitingProcessThing_agree } from '@/api'
+import { batchHandleCs, WAITING_LIST, waitingProcessThing_agree, waitingProcessThing_appGetById } from '@/api'
 import { pages } from '@/platform/pages'
-import { store } from '@/store'
-import { answerWith, freshServer, requestsOf, showPage, signIn } from '../../../../tests/screen'
+import { keep, store, type TodoRow } from '@/store'
+import { openListed } from '@/todo/navigator'
+import { answerWith, button, freshServer, requestsOf, showPage, signIn, waitingFor } from '../../../../tests/screen'
 
 beforeEach(async () => {
   await freshServer()
@@ -59,4 +60,25 @@ test('a search that is only typed changes nothing', async () => {
   await expect.poll(() => requestsOf(batchHandleCs)).toMatchObject([{ page: 1, limit: 10, vagueSearch: '' }])
   await expect.poll(() => requestsOf(WAITING_LIST)).toHaveLength(2)
   expect((await requestsOf(WAITING_LIST)).map(({ vagueSearch }) => vagueSearch)).toEqual(['', ''])
+})
+
+test('a push that tells of an item opens nothing once the user has found it by himself', async () => {
+  const tellOf = (row?: TodoRow) => keep('payloadInfo', { id: row!.id })
+  tellOf((await waitingFor('')).find(({ isShowAgree }) => String(isShowAgree) === '0'))
+  await userEvent.click(agree().first())
+  await userEvent.click(button('确定'))
+  await expect.element(page.getByText('提交成功')).toBeVisible()
+  expect(store.payloadInfo).toEqual({})
+
+  const plans = await waitingFor('总策划')
+  tellOf(plans[0])
+  await openListed(plans[0]!, plans, { type: 0 })
+  expect(store.payloadInfo).toEqual({})
+  // It comes late, while the item is open.
+  tellOf(plans[0])
+  await userEvent.click(button('同意'))
+  await userEvent.click(button('确定'))
+  await userEvent.click(button('提交并关闭'))
+  await expect.poll(() => pages).toHaveLength(2)
+  expect(await requestsOf(waitingProcessThing_appGetById)).toEqual([])
 })

@@ -42,3 +42,13 @@ test('what is countersigned at a PC is only read', async () => {
   await userEvent.click(button('点按重试'))
   await expect.element(text('策划会签')).toBeVisible()
 })
+
+test('how often a step was urged can be read with the reasons', async () => {
+  await signIn('manager')
+  const [plan] = await waitingFor('总策划')
+  const urge = { id: '1', createBy: '李建军', createTime: '2026-03-02 09:30:00', content: '等着开工' }
+  await answerWith(listByBusinessIdAndTableName, { answer: { data: [{ taskNodeName: '策划会签', nextMark: '1', urgeProcesses: [urge] }] } })
+  showPage('/components/toDoComponents/manage/projectPlan', { id: plan!.businessId })
+  await userEvent.click(text('被催1次'))
+  await expect.element(page.getByText('等着开工')).toBeVisible()
+})

@@ -1,7 +1,8 @@
 import { page, userEvent } from 'vitest/browser'
 import { beforeEach, expect, test } from 'vitest'
-import { sProjectRecord_insertUpdate, sProjectRecord_updateProfit } from '@/api'
-import { agree, button, field, freshServer, openWaiting, requestsOf, sendBack, showPage, signIn, submit } from '../../../../../tests/screen'
+import { sProjectRecord_detail, sProjectRecord_insertUpdate, sProjectRecord_updateProfit } from '@/api'
+import { get } from '@/common/request'
+import { agree, answerWith, button, field, freshServer, openWaiting, requestsOf, sendBack, showPage, signIn, submit } from '../../../../../tests/screen'
 
 const id = '664000000000000001'
 const initiator = () => page.getByText('发起人', { exact: true }).element().closest('.handle-opinion-row')!.textContent
@@ -70,4 +71,16 @@ test('a head whose profit is locked can’t be changed', async () => {
   showPage('/pages/secondary/engineering/add', { id: '664000000000000003', type: 'handle' })
   await userEvent.click(field('二级负责人'))
   await expect.element(page.getByText('锁定中，不可修改').last()).toBeVisible()
+})
+
+test('an old project without an approval gets one with another profit', async () => {
+  const { data } = await get<object>(sProjectRecord_detail, { id })
+  await answerWith(sProjectRecord_detail, { answer: { data: { ...data, historyData: '1', processInstanceId: null, processParam: null } } })
+  showPage('/pages/secondary/engineering/add', { id, type: 'handle' })
+  await expect.element(field('保底利润(%)')).toBeVisible()
+  await expect.element(page.getByText('部门负责人审批')).not.toBeInTheDocument()
+  await change('9')
+  await expect.element(page.getByText('部门负责人审批')).toBeVisible()
+  await submit()
+  expect(await requestsOf(sProjectRecord_insertUpdate)).toMatchObject([{ id, tempProfit: 9, processParam: { processStartParams: {} } }])
 })
