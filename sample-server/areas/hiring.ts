@@ -2,6 +2,7 @@ import * as api from '@/api'
 import { approval, area, by, day, defineDictionary, defineFlow, department, newId, pdf, projects, records, sent, task, type Body, type Handler } from '../kit'
 import { dictionary, dictionaryTree } from '../data/dictionaries'
 import { departments } from '../data/people'
+import { findProcess } from '../flow/engine'
 import { plainStep } from '../inspections'
 import { fullPerson } from './organisation'
 
@@ -209,8 +210,17 @@ const entries = records({
   rows: cards,
 })
 const isEntry = (personId: unknown) => cards.some((each) => each.personId === personId)
-const saveCard: Handler = (body, call) => {
-  const known = cards.find(({ personId }) => personId === body.personId)
+/** The entry of somebody whom the unit knows goes on with the card that is there, and belongs to whoever has begun it. */
+function goOnWith(card: Body, body: Body): Body {
+  const process = findProcess(body.processInstanceId)
+  const { createById, createBy } = process.record
+  card.createById = createById
+  Object.assign(process, { record: card, businessId: card.personId })
+  return { ...body, createBy }
+}
+const saveCard: Handler = (given, call) => {
+  const known = cards.find(({ personId }) => personId === given.personId)
+  const body = known && given.processParam?.processHandlerParams ? goOnWith(known, given) : given
   const rows = Object.keys(lists).map((name) => [name, merged(name as ListName, known?.[name], body)])
   return entries[api.addUpdateUnitPerson]!({ ...body, ...Object.fromEntries(rows) }, call)
 }

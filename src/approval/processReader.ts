@@ -87,7 +87,14 @@ export function processReader(inputs: PanelInputs, { api, user }: Ports) {
       instanceId ? api.choices(instanceId) : [],
     ])
     const fields = Object.fromEntries((definition.formItems ?? []).map((item) => [item.id, fieldOf(item)]))
-    const process = { ...key, definition, permissions, choices, conditions: { fields, initiator: starter }, people: { initiator: shown, nodeId: instanceId ? nodeId : 'root' } }
+    const process = {
+      ...key,
+      definition,
+      permissions,
+      choices,
+      conditions: { fields, initiator: starter },
+      people: { initiator: shown, nodeId: instanceId ? nodeId : 'root' },
+    }
     return { ...process, rows: evaluate(process, inputs.query ?? {}).rows }
   }
 

@@ -41,7 +41,9 @@ interface Outcome extends Phased {
   punishmentAmount?: number | string | null
 }
 /** The rectification has a flow of its own, which a finished inspection shows unless nothing came out of it. */
-export function isRectifying({ flowStatus, whetherRectification, punishmentAmount }: Outcome) {
+export function isRectifying({ whetherRectification, punishmentAmount, ...phased }: Outcome) {
+  if (isDropped(phased) && !phased.teamFlowStatus) return false
+  const { flowStatus } = phased
   // The server may leave both out, or send an amount as text.
   const isWithout = flowStatus === 'over' && (whetherRectification || '0') === '0' && !Number(punishmentAmount)
   return !isWithout && ['over', 'reply', 'review'].includes(flowStatus ?? '')

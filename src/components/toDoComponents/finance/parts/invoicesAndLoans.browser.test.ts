@@ -3,10 +3,12 @@ import { beforeEach, expect, test } from 'vitest'
 import {
   fProceedsFirstProceed_saveOrUpdateFProceedsFirstProceed,
   fProceedsInvoice_saveOrUpdateFProceedsInvoice,
+  listFCapitalStockChoose,
   otherReceipts_addOrUpdate,
   saveOrUpdateLoanBill,
 } from '@/api'
 import {
+  answerWith,
   button,
   chooseToday,
   enter,
@@ -72,6 +74,13 @@ test('a paid loan that another unit is to pay after all is paid from an account 
   await pickAndConfirm('付款单位', '第二工程公司')
   await takeStep('同意')
   expect((await requestsOf(saveOrUpdateLoanBill))[1]).toMatchObject({ payAccountName: '第二工程公司', stockId: '', accountName: '', bankAccounts: '' })
+
+  // Cash has neither bank nor number, and the server is told so.
+  await openTitled('工伤垫付', '借支管理')
+  await answerWith(listFCapitalStockChoose, { answer: { data: [{ stockId: '9', accountName: '现金', bank: null, bankAccounts: null }] } })
+  await pickAndConfirm('付款账户名称', '账户名称：现金')
+  await takeStep('同意')
+  expect((await requestsOf(saveOrUpdateLoanBill))[2]).toMatchObject({ stockId: '9', bank: '', bankAccounts: '' })
 })
 
 test.each([

@@ -49,8 +49,8 @@ test.each([
     createById: 'me',
     preMeetingMinutesContentList: [{}],
   }
-  expect(begunAnew(entry)).toMatchObject({ ...kept, preMeetingMinutesId: 'id', meetingTypeCodes: [meetingTypeCode], preMeetingMinutesContentList: [] })
-  expect(begunAnew(entry)).not.toHaveProperty('remark')
+  const begun = { preMeetingMinutesId: 'id', meetingTypeCodes: [meetingTypeCode], remark: '', preMeetingMinutesContentList: [] }
+  expect(begunAnew(entry)).toMatchObject({ ...kept, ...begun })
 })
 
 test('a sent issue names each department once and each part that a person has', () => {

@@ -94,6 +94,8 @@ export function begunAnew({ meetingTypeCode = '', ...entry }: Entry): Entry {
     bussDeptName: isOf(departmentMeeting, entry.bussDeptName),
     bussProjectId: isOf(projectMeeting, entry.bussProjectId),
     bussProjectName: isOf(projectMeeting, entry.bussProjectName),
+    // Said to the server too: a draft that it has would keep the former one.
+    remark: '',
     createBy: entry.createBy,
     createTime: entry.createTime,
     preMeetingMinutesContentList: [],

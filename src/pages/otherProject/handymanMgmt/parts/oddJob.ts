@@ -54,15 +54,20 @@ export interface OddJob extends FlowFields {
   settlementAmount?: number
   temporaryWorkerApplyId?: string
   registerFlowStatus?: string
+  /** How the last flow has ended: "2" withdrawn, "3" refused. */
+  endStatus?: string | number
   /** "1" the deduction, "2" the settlement. */
   processPhase?: string
 }
 
 const isOpen = (status?: string) => !status || status === 'start'
 
+/** Nobody registers work for an application that was refused or withdrawn. */
+export const isApproved = ({ flowStatus, registerFlowStatus, endStatus }: OddJob) =>
+  flowStatus === 'over' && (Boolean(registerFlowStatus) || !['2', '3'].includes(String(endStatus)))
+
 /** Once approved, whoever applied says who has worked. */
-export const registers = ({ flowStatus, createById, registerFlowStatus }: OddJob) =>
-  flowStatus === 'over' && hasUserId(createById) && isOpen(registerFlowStatus)
+export const registers = (job: OddJob) => isApproved(job) && hasUserId(job.createById) && isOpen(job.registerFlowStatus)
 
 export function modeOf(job: OddJob, { pending }: Opening): Mode {
   const { flowStatus, registerFlowStatus, createById, taskHandledById } = job

@@ -1,9 +1,10 @@
 import { computed, shallowRef, watch, watchEffect, type Ref } from 'vue'
 import { api, post, type Mode } from '@/app'
-import { applied, entersIssued, sumsWith, type Invoicing, type Sums } from './invoicing'
+import type { HandleQuery } from '@/approval/types'
+import { applied, dropsIssued, entersIssued, sumsWith, type Invoicing, type Sums } from './invoicing'
 
 /** Keeps an application's share and sums in step with its contract and its invoices. */
-export function useAmounts(record: Ref<Invoicing>, mode: Ref<Mode>) {
+export function useAmounts(record: Ref<Invoicing>, mode: Ref<Mode>, handleQuery: HandleQuery) {
   const enters = computed(() => entersIssued(record.value, mode.value))
   /** What the sums are for; nothing where they are settled, or say nothing. */
   const contract = computed(() => {
@@ -27,8 +28,9 @@ export function useAmounts(record: Ref<Invoicing>, mode: Ref<Mode>) {
   )
   watchEffect(() => {
     const { contractAmount, detailList } = record.value
+    const sent = dropsIssued(record.value, handleQuery.auditStatus) ? [] : detailList
     if (contract.value && known.value?.contract === contract.value) {
-      Object.assign(record.value, sumsWith(known.value.sums, contractAmount, enters.value ? (detailList ?? []) : undefined))
+      Object.assign(record.value, sumsWith(known.value.sums, contractAmount, enters.value ? (sent ?? []) : undefined))
     }
   })
   watchEffect(() => {

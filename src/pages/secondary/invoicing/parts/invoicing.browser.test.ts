@@ -21,6 +21,7 @@ import {
   pick,
   release,
   requestsOf,
+  sendBack,
   showPage,
   signIn,
 } from '../../../../../tests/screen'
@@ -73,6 +74,10 @@ test('the amounts of an invoice follow from each other, and count in the sums', 
   expect(amounts()).toEqual(['100000', '9000.01', '109000'])
   await enter('税额(元)', '9000.02')
   await expect.poll(amounts).toEqual(['100000.22', '9000.02', '109000.24'])
+
+  // Whoever refuses sends no invoice, and no sum that holds it.
+  await sendBack('税率有误')
+  expect(await requestsOf(api.invoiceManagement_addOrUpdate)).toMatchObject([{ detailList: [], countApplyAmount: 50_000, unReceiptAmount: 20_000 }])
 })
 
 test('a red invoice cancels the whole of another one, or isn’t sent', async () => {

@@ -127,6 +127,7 @@ test.each<[string, Invoicing, string, RegExp | undefined]>([
   ['none', { ...issuing, detailList: [] }, '1', /至少有一条/],
   ['none, by a node without actions of its own', { ...issuing, detailList: null }, '', /至少有一条/],
   ['none, when refused', { ...issuing, detailList: [] }, '-1', undefined],
+  ['none, entered after the fact', { detailList: null, flowStatus: 'over', historyData: '1', endStatus: '0' }, '', undefined],
   ['a red one in full', red, '1', undefined],
   ['a red one that is a cent short', short, '1', /全额红冲/],
   ['a red one that is a cent short, entered after the fact', { ...short, flowStatus: 'over', historyData: '1', endStatus: '0' }, '', /全额红冲/],

@@ -264,8 +264,8 @@ export function sumsWith(known: Sums, contractAmount: Amount, entered?: readonly
 export function issuedProblem(invoicing: Invoicing, mode: Mode, action?: string) {
   const { detailList, invoiceManagementDetails: linked } = invoicing
   if (!entersIssued(invoicing, mode) || !agrees(action)) return
-  if (!detailList?.length) return '至少有一条发票信息！'
-  if (isRed(invoicing) && linked?.length && cal.accAdd(totalOf(linked), totalOf(detailList))) return '仅支持全额红冲，红冲金额需要与关联发票金额相抵消！'
+  if (isIssuing(invoicing) && !detailList?.length) return '至少有一条发票信息！'
+  if (isRed(invoicing) && linked?.length && cal.accAdd(totalOf(linked), totalOf(detailList ?? []))) return '仅支持全额红冲，红冲金额需要与关联发票金额相抵消！'
 }
 
 /** Whoever refuses at the last step sends none of the invoices that he may have begun. */

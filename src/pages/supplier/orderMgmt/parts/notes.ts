@@ -1,4 +1,5 @@
 import type { FlowFields } from '@/app'
+import { fullTime } from '@/common/time'
 import type { OrderLine } from './orders'
 
 /** An order's line on its way, with what goes this time. */
@@ -61,5 +62,6 @@ export function missingIn({ deliveryManageDetailList: lines }: DeliveryNote) {
 /** The server keeps who has written an order's line to itself, and the app its mark. */
 export const bodyOf = (note: DeliveryNote) => ({
   ...note,
+  deliveryTime: note.deliveryTime && fullTime(note.deliveryTime),
   deliveryManageDetailList: note.deliveryManageDetailList?.map(({ createBy, createById, createTime, disabled, ...line }) => line),
 })

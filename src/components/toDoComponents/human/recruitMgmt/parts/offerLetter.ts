@@ -1,5 +1,6 @@
 import type { DictItem } from '@/common/dictionaries'
 import { dayjs } from '@/common/time'
+import { isEmpty } from '@/form/rules'
 
 /** What the offer letter takes from the hiring record. */
 export interface Hired {
@@ -41,13 +42,22 @@ const details = {
 } as const
 export const detailOf = (document: string) => details[document as keyof typeof details] as (typeof details)[keyof typeof details] | undefined
 
+/** Whom the letter is for, and what awaits him. */
+function addressed(hired: Hired) {
+  const { recruitmentManageId, recruitmentPersonId, candidateName, probation, workPlanDate, reportingAddress, contactPerson, contactPersonPhone } = hired
+  return { recruitmentManageId, recruitmentPersonId, candidateName, probation, workPlanDate, reportingAddress, contactPerson, contactPersonPhone }
+}
+
+/** A record that came back may be about somebody else now, and its letter with it. Without its days there is none yet. */
+export const letterNow = (hired: Hired) =>
+  isEmpty(hired.recruitmentNotice?.intervalDays) ? hired.recruitmentNotice : { ...hired.recruitmentNotice, ...addressed(hired) }
+
 /** A saved letter keeps what was filled in; who it is for comes from the hiring record, and its date is today. */
 export function letterFor(hired: Hired, { deptName, jobName }: Pick<Letter, 'deptName' | 'jobName'>): Letter {
-  const { recruitmentManageId, recruitmentPersonId, candidateName, probation, workPlanDate, reportingAddress, contactPerson, contactPersonPhone } = hired
   const saved = hired.recruitmentNotice ?? {}
   const employmentInformation = saved.employmentInformation || ''
   return {
-    ...{ recruitmentManageId, recruitmentPersonId, candidateName, probation, workPlanDate, reportingAddress, contactPerson, contactPersonPhone },
+    ...addressed(hired),
     deptName,
     jobName,
     recruitmentNoticeId: saved.recruitmentNoticeId || '',
