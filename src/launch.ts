@@ -6,7 +6,7 @@ import { loginOut } from '@/common/loginOut'
 import { startPush } from '@/common/push'
 import { onSignInEnded } from '@/common/request'
 import { currentPage, openPage, pages, type Address } from '@/platform/pages'
-import { pageOfRescuedPhoto, takeRescuedPhoto } from '@/platform/rescuedPhoto'
+import { deleteOldPhotos, pageOfRescuedPhoto, takeRescuedPhoto } from '@/platform/rescuedPhoto'
 import { readStorage, writeStorage } from '@/platform/storage'
 import { appVersion, closeStartScreen, launchArguments, onForeground, onNewLaunchArguments, onStatusBarHeight, systemInfo } from '@/platform/system'
 import { store, type User } from '@/store'
@@ -85,5 +85,7 @@ export async function launch() {
   await closeStartScreen()
   fetchShapesAtHome()
   forgetAllKept()
+  // The first time there may be thousands.
+  void deleteOldPhotos()
   await startPush(await system)
 }

@@ -103,6 +103,7 @@ export class Phone {
       'Filesystem.rmdir': ({ path }) => {
         for (const file of this.disk.keys()) if (file.startsWith(`${cache}/${path}/`)) this.disk.delete(file)
       },
+      'Filesystem.readdir': () => ({ files: [] }),
       'Filesystem.deleteFile': ({ path }) => void this.disk.delete(decodeURIComponent(path.slice('file://'.length))),
       'Filesystem.appendFile': ({ path, data }) => {
         const place = `${cache}/${path}`

@@ -68,8 +68,12 @@ export const keptOn = (route: string) =>
     .filter(([key]) => key.startsWith(keysOn(route)))
     .map(([key, { fields }]) => ({ key, fields, query: (JSON.parse(key.slice(keysOn(route).length)) as [Query])[0] }))
 
-/** Who signs out by choice leaves nothing behind but what waits. Without an owner only what has waited too long goes. */
-export const forgetAllKept = (owner?: string) => writeAll(readAll().filter(([, form]) => form.waits || form.owner !== owner))
+/**
+ * Who signs out by choice leaves nothing behind in any unit but what waits, and an account that `hasEnded` not even that.
+ * Without a user only what has waited too long goes.
+ */
+export const forgetAllKept = (user?: string, hasEnded = false) =>
+  writeAll(readAll().filter(([, form]) => (form.waits && !hasEnded) || !form.owner.startsWith(`${user}/`)))
 
 /** Gives the unsent files of a kept form their present addresses. Leaves out those that the phone has lost, and counts them. */
 export async function openKeptFiles(form: KeptForm): Promise<{ form: KeptForm; lost: number }> {

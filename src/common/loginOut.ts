@@ -4,7 +4,7 @@ import { setBadge } from '@/platform/badge'
 import { restartAt } from '@/platform/pages'
 import { removeStorage } from '@/platform/storage'
 import { store } from '@/store'
-import { forgetAllKept, ownerOf } from './interruptedForms'
+import { forgetAllKept } from './interruptedForms'
 import { post } from './request'
 
 let running: Promise<void> | undefined
@@ -17,7 +17,6 @@ export const loginOut = (isChosen = true) => (running ??= logOutOnce(isChosen).f
 
 async function logOutOnce(isChosen: boolean) {
   const { userId } = store.user
-  const owner = ownerOf(store.user)
   // Nobody should have to wait for a poor network to get out.
   if (userId) await post(path, { userId }, false, {}, 5000).catch(() => {})
   removeStorage('user')
@@ -29,5 +28,5 @@ async function logOutOnce(isChosen: boolean) {
   // An open form is kept when its page goes, together with the project that it was filled in for. Only then the project is forgotten.
   await nextTick()
   store.engineerInfo = {}
-  if (isChosen) forgetAllKept(owner)
+  if (isChosen) forgetAllKept(userId)
 }

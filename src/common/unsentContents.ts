@@ -1,5 +1,6 @@
 import { createStore, del, get, keys, set } from 'idb-keyval'
 import { localFile } from '@/platform/files'
+import { noteOurs, oursOnly } from './unsentFiles'
 
 /* The contents of the unsent files in kept forms, by the addresses that the files had then. Such an address ends with the app. */
 
@@ -25,7 +26,7 @@ export const keepFiles = (paths: readonly string[]) =>
   })
 
 async function keep(path: string) {
-  const content = await (await fetch(path)).blob()
+  const content = await (await fetch(oursOnly(path))).blob()
   await set(path, content, store)
 }
 
@@ -36,8 +37,11 @@ const patience = 10_000
 export function findFile(path: string): Promise<string | void> {
   const found = inTurn(async () => {
     const kept = await get<Blob>(path, store)
+    if (!kept) return
     // A copy, since Safari reads nothing from a file that is no longer kept.
-    return kept && localFile(new Blob([await kept.arrayBuffer()], { type: kept.type }), '').path
+    const { path: present } = localFile(new Blob([await kept.arrayBuffer()], { type: kept.type }), '')
+    noteOurs(present)
+    return present
   })
   return Promise.race([found, new Promise<void>((resolve) => setTimeout(resolve, patience))])
 }

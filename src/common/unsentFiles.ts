@@ -1,18 +1,20 @@
 import type { LocalFile } from '@/platform/files'
 import type { FileRecord } from '@/store'
 
+/** Where the files are that were taken or chosen here. No others go up: a record or a scanned code could name each file of the phone. */
+const ours = new Set<string>()
+export const noteOurs = (path: string) => void ours.add(path)
+/** The path of such a file; for any other an address at which nothing is found. */
+export const oursOnly = (path: string) => (ours.has(path) ? path : 'blob:')
+
 /** A file of the phone as an entry of a record's list. The field that shows the list sends it. */
-export const unsentFile = ({ path, name, size, type }: LocalFile): FileRecord => ({
-  fileId: path,
-  fileUrl: path,
-  fileOriginalName: name,
-  fileType: type,
-  fileSize: size,
-  unsent: 'new',
-})
+export function unsentFile({ path, name, size, type }: LocalFile): FileRecord {
+  noteOurs(path)
+  return { fileId: path, fileUrl: path, fileOriginalName: name, fileType: type, fileSize: size, unsent: 'new' }
+}
 
 export const localOf = ({ fileUrl, fileOriginalName = '', fileSize = 0, fileType = '' }: FileRecord): LocalFile => ({
-  path: fileUrl,
+  path: oursOnly(fileUrl),
   name: fileOriginalName,
   size: fileSize,
   type: fileType,

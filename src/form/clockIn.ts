@@ -1,7 +1,7 @@
 import { shallowRef } from 'vue'
 import { forgetKept, keptOn } from '@/common/interruptedForms'
 import { stampPhoto, takeStampedPhoto } from '@/common/stampPhoto'
-import { unsentFile } from '@/common/unsentFiles'
+import { oursOnly, unsentFile } from '@/common/unsentFiles'
 import { stampedFile, uploadStamped } from '@/common/upload'
 import { goBack, holdPage, onPageShow, openPage, usePage, type Route } from '@/platform/pages'
 import { usePhotoField } from '@/platform/rescuedPhoto'
@@ -63,7 +63,7 @@ export function useClockInPhoto<Field extends string, R extends Record<Field, Fi
     const [photo] = form.record.value[field]
     if (!photo?.unsent) return
     photo.unsent = 'sending'
-    const files = await holdPage(uploadStamped(photo.fileUrl))
+    const files = await holdPage(uploadStamped(oursOnly(photo.fileUrl)))
     if (files?.length) Object.assign(form.record.value, { [field]: files })
     else photo.unsent = 'failed'
   }

@@ -83,6 +83,8 @@ export function useReading<R extends object>(
     return (created = ((await create!(query)) ?? (kept.isWaiting() ? {} : undefined)) as R | undefined)
   }
   let created: R | undefined
+  /** What the server has, by record: a page may put another one in its place. What was empty there is left alone, since others may have filled it in. */
+  const known = new WeakMap<object, Fields>()
 
   let latest = 0
   /** Shows the record that `reading` brings; the present one stays on the screen until then. `stays`: the mode to keep. */
@@ -116,6 +118,7 @@ export function useReading<R extends object>(
       await opened?.(record.value, decided, query)
       if (request !== latest) return
       layOver?.()
+      known.set(record.value, { ...record.value } as Fields)
       mode.value = decided
       state.value = 'done'
       kept.begin()
@@ -125,5 +128,5 @@ export function useReading<R extends object>(
     }
   }
 
-  return { record, mode, state, isStored, ask, take }
+  return { record, mode, state, isStored, known, ask, take }
 }

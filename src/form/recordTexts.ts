@@ -21,6 +21,15 @@ function plain(_: string, value: unknown) {
 export const textOf = (value: unknown) => JSON.stringify(value ?? null, plain)
 export const textsOf = (record: object): Texts => Object.fromEntries(Object.entries(toRaw(record)).map(([name, value]) => [name, textOf(value)]))
 
+/** Tells the server of texts and numbers that are gone. A field that the record doesn't have at all is left to it. */
+export function sayEmptied(record: Fields, known: Fields = {}) {
+  for (const [name, value] of Object.entries(record)) {
+    if (value !== undefined) continue
+    if (typeof known[name] === 'string') record[name] = ''
+    if (typeof known[name] === 'number') record[name] = null
+  }
+}
+
 export function filesIn(value: unknown): FileRecord[] {
   if (typeof value !== 'object' || value === null) return []
   return isFile(value) ? [value] : Object.values(value).flatMap(filesIn)

@@ -2,14 +2,16 @@ import { page, userEvent } from 'vitest/browser'
 import { beforeEach, expect, test } from 'vitest'
 import {
   addVoraTaskArrangement,
+  followRec_add,
   listVoraTaskArrangement,
+  manageMgt_list,
   materialReceive_directlyMaterialReceive as save,
   supervisionRectification_saveOrUpdateData as saveOrder,
 } from '@/api'
 import { post } from '@/common/request'
 import { pressBack } from '@/platform/pages'
 import { photographed } from '../../tests/inspections'
-import { agree, answerWith, button, chooseProject, field, freshServer, requestsOf, showPage, signIn } from '../../tests/screen'
+import { agree, answerWith, button, chooseProject, field, freshServer, pick, requestsOf, showPage, signIn } from '../../tests/screen'
 
 beforeEach(async () => {
   await freshServer()
@@ -96,4 +98,22 @@ test('nothing is saved over a record whose submit arrived without an answer', as
   await userEvent.click(button('保存'))
   await told('记录已提交，请到列表查看')
   expect(await requestsOf(addVoraTaskArrangement)).toHaveLength(1)
+})
+
+test('what a new choice leaves without a value is emptied on the server, once', async () => {
+  const projects = [
+    { projectId: '8', projectName: '城西学校', projectCode: 'XM-8' },
+    { projectId: '9', projectName: '城东学校' },
+  ]
+  await answerWith(manageMgt_list, { answer: { data: projects, total: 2 }, times: 2 })
+  showPage('/pages/management/followRecord/add')
+  for (const name of ['城西学校', '城东学校']) {
+    await pick('工程名称', name)
+    await userEvent.click(button('保存'))
+    await told('保存成功')
+  }
+  await userEvent.click(button('保存'))
+  await expect.poll(() => requestsOf(followRec_add)).toMatchObject([{ projectCode: 'XM-8' }, { projectName: '城东学校', projectCode: '' }, {}])
+  // Somebody may have entered a code meanwhile.
+  expect((await requestsOf(followRec_add)).at(-1)).not.toHaveProperty('projectCode')
 })

@@ -9,7 +9,7 @@ import { toast, ui } from '@/platform/ui'
 import { hintSub, type HintOptions } from '@/store/modal'
 import type { Mode } from './modes'
 import type { Reading } from './reading'
-import { hasLines } from './recordTexts'
+import { hasLines, sayEmptied, type Fields } from './recordTexts'
 
 /** What is being sent: a save, or a submit with the chosen action. */
 export interface Sending<R> {
@@ -70,7 +70,7 @@ interface Events<R> {
 
 /** Sends a copy of the record, one at a time. A failed send leaves the record as it was. */
 export function useSending<R extends object>(
-  { record, mode, state, isStored, ask, take }: Reading<R>,
+  { record, mode, state, isStored, known, ask, take }: Reading<R>,
   handleQuery: HandleQuery,
   idKey: keyof R & string,
   options: SendingOptions<R>,
@@ -144,11 +144,15 @@ export function useSending<R extends object>(
     const { submits, byItself } = sending
     const reads = !leaves(sending) && hasLines(record.value)
     covered.value = reads
-    const copy = deepCopy(record.value) as Record<string, unknown> & R
+    const sent = record.value
+    const fields = { ...sent } as Fields
+    const copy = deepCopy(sent) as Record<string, unknown> & R
+    sayEmptied(copy, known.get(sent))
     // Also without a value: by the `processParam` that the record was loaded with, the server would take a save for a step.
     Object.assign(copy, statusKey && { [statusKey]: Number(submits) }, { processParam })
     const answer = events.send(options.send!(options.body?.(copy, sending) ?? copy, sending), sending)
     const { data } = await holdPage(storing(answer, { isSave: !submits, unanswered: events.unanswered }))
+    known.set(sent, fields)
     takeId(data)
     tellSent(sending)
     events.stored()

@@ -92,5 +92,19 @@ export function noteTaken({ path }: LocalFile) {
   if (place && !path.startsWith('blob:')) writeStorage('photoPlace', { ...place, taken: { webPath: path, format: 'jpeg', at: Date.now() } })
 }
 
+const month = 30 * 24 * 3_600_000
+
+/** Android leaves each photo of the camera in the app's own folder for good. Forms with photos come back for two weeks. */
+export async function deleteOldPhotos() {
+  if (Capacitor.getPlatform() !== 'android') return
+  try {
+    const { Directory, Filesystem } = await import('@capacitor/filesystem')
+    const { files } = await Filesystem.readdir({ path: 'Pictures', directory: Directory.External })
+    for (const { uri, mtime } of files) if (Date.now() - mtime > month) await Filesystem.deleteFile({ path: uri })
+  } catch (error) {
+    console.warn('Old photos', error)
+  }
+}
+
 /** When a rescued photo was taken, for its stamp: it may have waited until the next day. */
 export const takenAt = (path: string) => (given?.webPath === path ? given.at : undefined)

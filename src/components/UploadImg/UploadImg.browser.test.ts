@@ -111,6 +111,18 @@ test('a photo that comes into a record from elsewhere is sent by its field, one 
   await expect.poll(counts).toEqual(['临边防护 1', '配电箱 1'])
 })
 
+test('a file that nobody has taken or chosen here does not go up, whatever the record names', async () => {
+  const named = (fileUrl: string): FileRecord => ({ fileId: fileUrl, fileUrl, unsent: 'new' })
+  const { path } = localFile(await samplePhoto(), 'photo.jpg')
+  record.problems = [
+    { name: '临边防护', photos: [named('/index.html')] },
+    // The phone's own upload takes this one for a file of the phone.
+    { name: '配电箱', photos: [named(`${path}#/_capacitor_file_/data/user.json`)] },
+  ]
+  await expect.element(page.getByText('点按重试')).toHaveLength(2)
+  expect(counts()).toEqual(['临边防护 0', '配电箱 0'])
+})
+
 test('a photo removed by mistake can be taken back, to where it was', async () => {
   const photos = (record.problems[0]!.photos = await stored(3))
   // The second tap would bring it back.

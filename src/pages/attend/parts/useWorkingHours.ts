@@ -40,7 +40,7 @@ export function useWorkingHours(record: Ref<Application>, isOvertime: boolean) {
     if (!isCurrent()) return
     if (!rows) {
       // The former ones may not hold on these days. Without them the server finds the right ones.
-      if (emptied) set({ attendanceGroupConfigureId: undefined })
+      if (emptied) delete record.value.attendanceGroupConfigureId
       return
     }
     const [row] = rows

@@ -37,7 +37,7 @@ export function dispatchRows({ record, cars, people }: Pickers): Row<Dispatch>[]
     })
     const chosen = choice?.[0]
     if (!chosen) return
-    const { licensePlateNumber, vehicleModels, seating, gearboxType, vehicleStorage, vehicleId, surplusMileage, driverId } = chosen
+    const { licensePlateNumber, vehicleModels, seating, gearboxType, vehicleStorage, vehicleId, surplusMileage, driverId = '' } = chosen
     if (others(car).some((other) => other.licensePlateNumber === licensePlateNumber)) return toast('不能重复选择车牌号码')
     Object.assign(car, { licensePlateNumber, vehicleModels, seating, gearboxType, vehicleStorage, vehicleId, surplusMileage, fixedDriverId: driverId })
   }
