@@ -147,10 +147,12 @@ export interface ColumnSetting {
   customItemCode: string
   customItemString: string
   /** 1: the chart can show it. */
-  isImportantSelect?: number
+  isImportantSelect?: number | string
   /** 1: the chart shows it. */
-  isImportant?: number
+  isImportant?: number | string
 }
+/** Some servers send their flags as texts. */
+export const isSet = (flag: number | string | undefined) => Number(flag) === 1
 
 /** What the chart shows, with its colour. */
 export interface Target {
@@ -163,8 +165,8 @@ const palette = ['#5470C6', '#91CC75', '#73C0DE', '#785db0', '#40B27D']
 /** A column keeps its colour whatever else is chosen. */
 export const targetsOf = (report: Report, settings: readonly ColumnSetting[]): Target[] =>
   settings
-    .filter(({ isImportantSelect }) => isImportantSelect === 1)
+    .filter(({ isImportantSelect }) => isSet(isImportantSelect))
     .flatMap(({ customItemCode: prop, isImportant }, index) => {
       const column = columnsOf(report).find((column) => column.prop === prop)
-      return column && isImportant === 1 ? [{ label: column.label, prop, circleColor: palette[index] ?? '' }] : []
+      return column && isSet(isImportant) ? [{ label: column.label, prop, circleColor: palette[index] ?? '' }] : []
     })

@@ -22,7 +22,8 @@ test.each<[string, OddJob]>([
   ['edit', { flowStatus: 'over', createById: 'me' }],
   ['detail', { flowStatus: 'over', createById: 'you' }],
   ['detail', { flowStatus: 'over', endStatus: '3', createById: 'me' }],
-  ['edit', { flowStatus: 'over', endStatus: '3', registerFlowStatus: 'start', createById: 'me' }],
+  ['detail', { flowStatus: 'over', endStatus: '3', registerFlowStatus: 'start', createById: 'me' }],
+  ['edit', { flowStatus: 'over', endStatus: '3', registerFlowStatus: 'start', registerProcessInstanceId: '1', createById: 'me' }],
   ['handle', { flowStatus: 'over', registerFlowStatus: 'handle', createById: 'you', taskHandledById: 'you,me' }],
   ['detail', { flowStatus: 'over', registerFlowStatus: 'over', createById: 'me', taskHandledById: 'me' }],
 ])('"%s" is what the user may do with %o', (mode, job) => {

@@ -53,7 +53,9 @@ export interface OddJob extends FlowFields {
   settlementHandleDate?: string
   settlementAmount?: number
   temporaryWorkerApplyId?: string
+  /** "start" also before the registration has begun. */
   registerFlowStatus?: string
+  registerProcessInstanceId?: string
   /** How the last flow has ended: "2" withdrawn, "3" refused. */
   endStatus?: string | number
   /** "1" the deduction, "2" the settlement. */
@@ -63,8 +65,8 @@ export interface OddJob extends FlowFields {
 const isOpen = (status?: string) => !status || status === 'start'
 
 /** Nobody registers work for an application that was refused or withdrawn. */
-export const isApproved = ({ flowStatus, registerFlowStatus, endStatus }: OddJob) =>
-  flowStatus === 'over' && (Boolean(registerFlowStatus) || !['2', '3'].includes(String(endStatus)))
+export const isApproved = ({ flowStatus, registerFlowStatus, registerProcessInstanceId, endStatus }: OddJob) =>
+  flowStatus === 'over' && (!isOpen(registerFlowStatus) || Boolean(registerProcessInstanceId) || !['2', '3'].includes(String(endStatus)))
 
 /** Once approved, whoever applied says who has worked. */
 export const registers = (job: OddJob) => isApproved(job) && hasUserId(job.createById) && isOpen(job.registerFlowStatus)
