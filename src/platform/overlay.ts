@@ -12,6 +12,9 @@ interface Layer {
 export const layers: Layer[] = shallowReactive([])
 let lastKey = 0
 
+/** For the area around a sheet: whoever has the screen read out would hear of a button without a name. */
+export const noButton: object = { role: undefined, tabindex: undefined }
+
 /** Draws a component over all pages until it says `done`, with or without a result, or until the user goes back. */
 export function showOver<T>(component: Component, props: object = {}): Promise<T | undefined> {
   return new Promise((resolve) => {
