@@ -1,6 +1,7 @@
 /** What pages import. Components need no import; see docs/architecture.md. */
 export * as api from './api'
 export { agrees } from './approval/core/actions'
+export { assign } from './common/assign'
 export { back } from './common/back'
 export { cal } from './common/cal'
 export * from './common/dictionaries'

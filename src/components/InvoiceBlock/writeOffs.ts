@@ -1,3 +1,4 @@
+import { assign } from '@/common/assign'
 import { cal, type Amount } from '@/common/cal'
 import type { FileRecord } from '@/store'
 
@@ -45,7 +46,7 @@ export function rowOf(invoice: WriteOff) {
     hasInvoicePhoto: Boolean(invoice.invoicePhoto?.length),
   }
   tidy([row])
-  return Object.assign(row, amountsOf(row))
+  return assign(row, amountsOf(row))
 }
 
 /** The amounts of a row after an entry. One that the invoice doesn't have left is taken back. */

@@ -1,4 +1,5 @@
 import { computed, onUnmounted, reactive, shallowRef, watch, type Ref } from 'vue'
+import { assign } from '@/common/assign'
 import { fileAddress } from '@/common/files'
 import { localOf, unsentFile } from '@/common/unsentFiles'
 import { uploadFiles } from '@/common/upload'
@@ -46,7 +47,7 @@ export function useFiles(
       }
       local.set(record.fileId, item.fileUrl)
       for (const field of Object.keys(item)) Reflect.deleteProperty(item, field)
-      Object.assign(item, record)
+      assign(item, record)
     }
     if (records.some(Boolean)) change([...files()], true)
   }

@@ -1,4 +1,4 @@
-import { attributionStatus, formatOptions, post, type FileRecord, type Row } from '@/app'
+import { assign, attributionStatus, formatOptions, post, type FileRecord, type Row } from '@/app'
 import type { ApiPath } from '@/common/request'
 import type { Flow, RecordFormOptions } from '@/form/recordForm'
 
@@ -109,7 +109,7 @@ export const unlocking = (path: ApiPath, save: ApiPath): Options => {
     },
     prepare(lock, { id = '' }) {
       const { certificateId, unlockTime, unlockRemark, unlockCreateTime } = lock.certificateLockApplyDetailDtoList[0]!
-      Object.assign(lock, {
+      assign(lock, {
         id: savedId ?? id,
         certificateId,
         unlockTime: unlockTime ?? '',

@@ -1,5 +1,5 @@
 import { ref } from 'vue'
-import { api, dayjs, get, loading, parseTime, post, store, toast, type FileRecord } from '@/app'
+import { api, assign, dayjs, get, loading, parseTime, post, store, toast, type FileRecord } from '@/app'
 import { deleteJSON, finishedRun, getJSON } from '@/common/aiReply'
 import { fileAddress } from '@/common/files'
 import { RequestError } from '@/common/request'
@@ -179,7 +179,7 @@ export function useChat() {
       if (turn !== latest) return undefined
       conversation.value = id ?? null
       asked!.id = answer.id
-      Object.assign(reply!, answer, { state: undefined })
+      assign(reply!, answer, { state: undefined })
       if (!question.billKind) void loadVariables()
       return 'answered'
     } catch (error) {

@@ -1,4 +1,4 @@
-import { currentTime, parseTime, type Row } from '@/app'
+import { assign, currentTime, parseTime, type Row } from '@/app'
 import { isEditable } from '@/form/context'
 import type { Application } from './application'
 import { cardTypes } from './cardTypes'
@@ -162,7 +162,7 @@ export function rowsOf(openType: KindCode, { range, replacements, pickApplicatio
           options: revocable,
           required: true,
           change: (revoke) =>
-            Object.assign(revoke, {
+            assign(revoke, {
               relevancyId: '',
               startTime: null,
               endTime: null,

@@ -1,5 +1,5 @@
 import { computed, ref, type Ref } from 'vue'
-import { api, get, post, store, toast } from '@/app'
+import { api, assign, get, post, store, toast } from '@/app'
 import { isRefusal } from '@/common/request'
 import type { Application } from './application'
 import { kinds, type KindCode } from './kinds'
@@ -18,7 +18,7 @@ export function useRange(record: Ref<Application>, openType: KindCode) {
   const deadline = ref<string | number | null>()
   const earliest = computed(() => earliestDay(deadline.value))
 
-  const set = (fields: Partial<Application>) => void Object.assign(record.value, fields)
+  const set = (fields: Partial<Application>) => void assign(record.value, fields)
 
   /** The user has changed a field. Overtime has one day, which stands in both. */
   function change(field: keyof Range) {

@@ -1,5 +1,5 @@
 import { computed, ref, type Ref } from 'vue'
-import { api, cal, loading, parseTime, post, store, toast } from '@/app'
+import { api, assign, cal, loading, parseTime, post, store, toast } from '@/app'
 import type { Application } from './application'
 import { cardTypes } from './cardTypes'
 import type { Configuration } from './workingTime'
@@ -42,7 +42,7 @@ export function useReplacements(record: Ref<Application>) {
     isUsedUp.value = left <= 0
     if (isUsedUp.value) toast(noneLeft)
     clocksOfDay.value = hours?.clockTimesDays
-    Object.assign(application, {
+    assign(application, {
       repairNum: left,
       replacementNum: cal.accAdd(cal.accSub(hours?.replacementCardTimesMonths, left), 1),
       attendanceGroupConfigureId: hours?.attendanceGroupConfigureId,

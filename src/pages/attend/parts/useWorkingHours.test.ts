@@ -4,7 +4,7 @@ import type { Application } from './application'
 import { useWorkingHours } from './useWorkingHours'
 
 const { post } = vi.hoisted(() => ({ post: vi.fn() }))
-vi.mock('@/app', () => ({ api: {}, post, store: { user: { personId: '1' } }, toast: vi.fn(), dayjs: vi.fn() }))
+vi.mock('@/app', async () => ({ ...(await import('@/common/assign')), api: {}, post, store: { user: { personId: '1' } }, toast: vi.fn(), dayjs: vi.fn() }))
 vi.mock('@/common/request', () => ({ RequestError: class extends Error {} }))
 
 test('an objection to some days goes when the user comes back to others', async () => {

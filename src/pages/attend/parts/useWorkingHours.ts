@@ -1,5 +1,5 @@
 import { computed, ref, shallowRef, type Ref } from 'vue'
-import { api, post, store, toast } from '@/app'
+import { api, assign, post, store, toast } from '@/app'
 import { RequestError } from '@/common/request'
 import type { Application } from './application'
 import { overtimeSlots, severalGroups, usualHours, withPlainTimes, workingSlots, type Configuration, type Range } from './workingTime'
@@ -25,7 +25,7 @@ export function useWorkingHours(record: Ref<Application>, isOvertime: boolean) {
   let hasOldTimes = false
 
   const noTimes = { sTime: null, eTime: null, duration: null }
-  const set = (fields: Partial<Application>) => void Object.assign(record.value, fields)
+  const set = (fields: Partial<Application>) => void assign(record.value, fields)
 
   /** `emptied` takes back the day that the user has just chosen. */
   async function find(isCurrent: () => boolean, emptied?: Partial<Range>) {

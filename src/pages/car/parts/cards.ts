@@ -1,5 +1,5 @@
 import type { Ref } from 'vue'
-import { api, cardLayout, get, post, toast, type Row } from '@/app'
+import { api, assign, cardLayout, get, post, toast, type Row } from '@/app'
 import type KRichSelect from '@/components/KRichSelect/KRichSelect.vue'
 import type { Person } from '@/common/people'
 import type TkiTree from '@/components/TkiTree/TkiTree.vue'
@@ -39,7 +39,7 @@ export function dispatchRows({ record, cars, people }: Pickers): Row<Dispatch>[]
     if (!chosen) return
     const { licensePlateNumber, vehicleModels, seating, gearboxType, vehicleStorage, vehicleId, surplusMileage, driverId = '' } = chosen
     if (others(car).some((other) => other.licensePlateNumber === licensePlateNumber)) return toast('不能重复选择车牌号码')
-    Object.assign(car, { licensePlateNumber, vehicleModels, seating, gearboxType, vehicleStorage, vehicleId, surplusMileage, fixedDriverId: driverId })
+    assign(car, { licensePlateNumber, vehicleModels, seating, gearboxType, vehicleStorage, vehicleId, surplusMileage, fixedDriverId: driverId })
   }
 
   async function pickDriver(car: Dispatch) {
@@ -48,7 +48,7 @@ export function dispatchRows({ record, cars, people }: Pickers): Row<Dispatch>[]
     const [driver] = (await people.value!.show({ isSingle: true, list: car.driverId, unshiftList })) ?? []
     if (!driver) return
     if (others(car).some(({ driverId }) => driverId === driver.userId)) return toast('不可选择相同驾驶员')
-    Object.assign(car, { driver: driver.nickName, driverId: driver.userId })
+    assign(car, { driver: driver.nickName, driverId: driver.userId })
   }
 
   return [

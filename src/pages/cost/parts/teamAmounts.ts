@@ -1,3 +1,4 @@
+import { assign } from '@/common/assign'
 import { complete, entriesOf, newTable, place, placeOwn, type AmountEntry } from '@/components/AmountGrid/amounts'
 import type { Mode } from '@/form/modes'
 import { columnsOf, type Declaration, type Kind } from './declaration'
@@ -27,7 +28,7 @@ export function amountsFor(declaration: Declaration, { rules, rewardRow }: Kind,
 
   const prepared = linksOf(entries, '1')
   const audited = entries.some(({ type }) => String(type) === '2') ? linksOf(entries, '2') : prepared
-  Object.assign(table[rewardRow]!, { teamRewardPenaltyDeductionIdsE: prepared, teamRewardPenaltyDeductionIdsF: audited })
+  assign(table[rewardRow]!, { teamRewardPenaltyDeductionIdsE: prepared, teamRewardPenaltyDeductionIdsF: audited })
 
   // Also at an audit: the last declaration may have been audited since this one was prepared.
   if (column) complete(rules, table, column)

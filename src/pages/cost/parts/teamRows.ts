@@ -1,4 +1,4 @@
-import { agrees, contractRow, openContract, projectRow, store, yesNoList, type Row } from '@/app'
+import { agrees, assign, contractRow, openContract, projectRow, store, yesNoList, type Row } from '@/app'
 import type { RowPlace } from '@/form/rows'
 import { hasConfirmation, isDraft, isPrepared, isPreparing, type Declaration, type Kind } from './declaration'
 
@@ -21,7 +21,7 @@ export const startRows = (kind: Kind, pickContract: (declaration: Declaration) =
     required: true,
     shown: kind.isPayment,
     change: (declaration) =>
-      Object.assign(declaration, {
+      assign(declaration, {
         ...{ startDate: '', endDate: '' },
         ...{ progressConfirmationBy: '', progressConfirmationById: '', requirementConfirmationCompleteDate: '' },
       }),
@@ -128,7 +128,7 @@ function paperRows({ isPayment }: Kind): Row<Declaration>[] {
       required: true,
       editable: isPreparer,
       shown,
-      change: (declaration) => Object.assign(declaration, { leaderId: '', leaderName: '' }),
+      change: (declaration) => assign(declaration, { leaderId: '', leaderName: '' }),
     },
     {
       label: '后补责任人',

@@ -1,5 +1,5 @@
 import type { Ref } from 'vue'
-import { api, get, pathWithId, toast } from '@/app'
+import { api, assign, get, pathWithId, toast } from '@/app'
 import type RepairContract from '@/components/RepairContract/RepairContract.vue'
 import type { Declaration, Kind } from './declaration'
 
@@ -39,8 +39,8 @@ export function useTeamContract(
     if (!contract) return
     const { contractManagementId: contractId, contractName, contractCode, supplementalContractCode, contractAmount } = contract
     const { secondPartyId: supplierId, secondPartyName: supplierName, secondPartySubjectId, secondPartySubjectName } = contract
-    Object.assign(declaration, noContract, { contractId, contractName, contractCode, supplementalContractCode, contractAmount })
-    Object.assign(declaration, { supplierId, supplierName, secondPartySubjectId, secondPartySubjectName })
+    assign(declaration, noContract, { contractId, contractName, contractCode, supplementalContractCode, contractAmount })
+    assign(declaration, { supplierId, supplierName, secondPartySubjectId, secondPartySubjectName })
     if (contractId === came().contractId) declaration.phase = came().phase
     else if (isPayment) await takePhase(declaration)
   }

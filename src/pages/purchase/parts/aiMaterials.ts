@@ -1,5 +1,5 @@
 import { ref, shallowRef, type Ref } from 'vue'
-import { api, chooseAction, dayjs, loading, post, store, toast } from '@/app'
+import { api, assign, chooseAction, dayjs, loading, post, store, toast } from '@/app'
 import { finishedRun, getJSON } from '@/common/aiReply'
 import { extractNumber } from '@/components/KInput/numberEntry'
 import { askedField, materialOf, type Demand, type DemandLine } from '@/form/materials/demand'
@@ -106,7 +106,7 @@ export function useAiMaterials(record: Ref<Demand>, { openLibrary, strict }: Opt
     const { projectApprovalTotal, alreadyPurchaseTotal, stockNum } = found
     const date = dayjs(proposal.plan_procurementDate || '')
     const asked = !strict ? proposal.plan_procurementDate : date.isValid() ? date.format('YYYY-MM-DD') : ''
-    Object.assign(first!, materialOf(found), {
+    assign(first!, materialOf(found), {
       projectApprovalTotal,
       alreadyPurchaseTotal,
       ...(strict && { stockNum }),

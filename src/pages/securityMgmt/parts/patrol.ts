@@ -24,9 +24,9 @@ export interface Patrol extends InspectionRecord {
   imageFileInfoList?: FileRecord[]
   // What problems take over that don't say it themselves.
   whetherPunishment?: string
-  score?: number | string
+  score?: number | string | null
   rectificationPeriod?: string
-  rectificationTeamName?: string
+  rectificationTeamName?: string | null
   supplierId?: string
   supplierName?: string
 }

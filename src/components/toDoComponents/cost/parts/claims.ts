@@ -1,4 +1,4 @@
-import { agrees, amountField, ifAgreed, toThousands, type FileRecord, type Row } from '@/app'
+import { agrees, amountField, assign, ifAgreed, toThousands, type FileRecord, type Row } from '@/app'
 import { isEmpty } from '@/form/rules'
 import type { Mode } from '@/form/modes'
 import type { Sending } from '@/form/recordForm'
@@ -82,7 +82,7 @@ export function useApproved() {
   function tell(copy: Record<string, unknown> & Claim, sending: Sending<Claim>) {
     const { mode, handleQuery } = sending
     // What is declared anew after it has come back hasn't been approved, whatever was before.
-    if (mode === 'prepare') Object.assign(copy, { companyConfirmAmount: null, companyConfirmConstructionPeriod: null })
+    if (mode === 'prepare') assign(copy, { companyConfirmAmount: null, companyConfirmConstructionPeriod: null })
     if (mode !== 'audit') return
     // Without agreement the figures stay here: the next auditor would be offered a sum that nobody has approved.
     if (!agrees(handleQuery.auditStatus)) return agreed.body(copy, sending)

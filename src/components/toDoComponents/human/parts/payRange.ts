@@ -1,3 +1,4 @@
+import { assign } from '@/common/assign'
 import { toast } from '@/platform/ui'
 
 /** Stored as one text, such as "5000-8000", and entered as two amounts. */
@@ -10,7 +11,7 @@ export interface PayRange {
 export function splitRange(range: PayRange) {
   if (!range.salary) return
   const [start, end] = range.salary.split('-')
-  Object.assign(range, { salaryStart: start, salaryEnd: end, ...(!end && { salary: '' }) })
+  assign(range, { salaryStart: start, salaryEnd: end, ...(!end && { salary: '' }) })
 }
 
 const isSet = (amount: unknown) => Boolean(amount) || amount === 0

@@ -1,5 +1,5 @@
 import { ref, shallowRef, watch } from 'vue'
-import { api, post, store, toast } from '@/app'
+import { api, assign, post, store, toast } from '@/app'
 import type { ChosenPerson } from '@/common/people'
 import type { LoadedOptions } from '@/form/dictionaryOptions'
 import type { RecordForm } from '@/form/recordForm'
@@ -21,7 +21,7 @@ export function usePerson({ record, editable }: Pick<RecordForm<Review>, 'record
   const posts = shallowRef<readonly Job[]>([])
   /** Whose they are, also while they are on their way. */
   let owner: string | undefined
-  const set = (fields: Partial<Review>) => void Object.assign(record.value, fields)
+  const set = (fields: Partial<Review>) => void assign(record.value, fields)
 
   const state = ref<'loading' | 'done' | 'error'>('done')
   let latest = 0

@@ -1,4 +1,5 @@
 import type { FileRecord, FlowFields } from '@/app'
+import { assign } from '@/common/assign'
 import { cal, type Amount } from '@/common/cal'
 import { numAdd } from '@/common/numbers'
 import type { WithWriteOffs } from '@/components/InvoiceBlock/writeOffs'
@@ -40,7 +41,10 @@ export interface Bill extends FlowFields, WithWriteOffs, CostNames {
   costAttribution: string
   attributionProjectId: string
   attributionProjectName: string
+  projectName: string
   projectNum: string
+  engineeringType: string
+  engineeringTypeCode: string
   payAccountId: string
   payAccountName: string
   deptId: string
@@ -79,6 +83,7 @@ export interface Bill extends FlowFields, WithWriteOffs, CostNames {
   accountName: string
   bank: string
   bankAccounts: string
+  balanceMoney: Amount
   handleState: number
   confirmFileList: FileRecord[]
   confirmText: string
@@ -114,7 +119,7 @@ export function totalsOf(bill: Pick<Bill, 'billTypeCode' | 'reimDetailList' | 'r
 export function putTrip(bill: Bill, index: number, draft: TripDraft) {
   const trips = index ? [...bill.reimBusinessTripList] : bill.reimBusinessTripList.map((trip) => renamed(trip, draft.otherCosts))
   trips[index] = tripOf(draft)
-  Object.assign(bill, { reimBusinessTripList: trips }, !index && namesOf(draft.otherCosts))
+  assign(bill, { reimBusinessTripList: trips }, !index && namesOf(draft.otherCosts))
 }
 
-export const count = (bill: Bill) => Object.assign(bill, totalsOf(bill))
+export const count = (bill: Bill) => assign(bill, totalsOf(bill))

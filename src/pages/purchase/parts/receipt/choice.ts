@@ -1,3 +1,4 @@
+import { assign } from '@/common/assign'
 import type { MaterialReceipt } from '@/store'
 import type { ChosenLine } from './SelectReceipt.vue'
 
@@ -11,7 +12,7 @@ export function takeChoice(receipt: MaterialReceipt, lines: readonly ChosenLine[
   const { procurementMethodCode = '', supplyMethodCode, supplyMethodName } = first ?? {}
   // Material from another project has no supplier.
   const { supplierId, supplierName } = procurementMethodCode === '3' ? { supplierId: null, supplierName: null } : (first ?? {})
-  Object.assign(receipt, {
+  assign(receipt, {
     detailIdDtoList: lines.map(({ deliveryManageDetailId, purchasePlanCategoryInfoId }) => ({ deliveryManageDetailId, purchasePlanCategoryInfoId })),
     orderNumbers: numbers(lines, 'orderNumber'),
     deliveryNos,

@@ -1,3 +1,4 @@
+import { assign } from '@/common/assign'
 import { cal } from '@/common/cal'
 import type { StockRow } from '@/components/StockPicker/StockPicker.vue'
 import { projectOf, type MaterialLine } from '@/form/materials/lines'
@@ -64,7 +65,7 @@ export function withLent({ inventoryReturnBorrowDetail, ...record }: Return): Re
 
 export function takeLent(record: Return, row: StockRow) {
   const { name, materialSpecification, materialModel, materialUnit, borrowQuantity, teamName } = row
-  Object.assign(record, { name, materialSpecification, materialModel, materialUnit, borrowQuantity, teamName })
+  assign(record, { name, materialSpecification, materialModel, materialUnit, borrowQuantity, teamName })
   record.inventoryPickingId = row.inventoryReturnBorrowDetailId
   record.noReturnPickingQuantity = row.noReturnQuantity
 }

@@ -1,3 +1,4 @@
+import { assign } from '@/common/assign'
 import { cal } from '@/common/cal'
 import { numAdd } from '@/common/numbers'
 import { toast } from '@/platform/ui'
@@ -43,8 +44,8 @@ export function settle(line: Line) {
     toast('领料数量不能大于库存量', { duration: 3000 })
     line.materialSiteHandlePickQuantity = stock
   }
-  if (!needsBuyer(line)) Object.assign(line, { transactor: '', transactorId: '' })
-  if (!needsPicker(line)) Object.assign(line, { pickerName: '', pickerId: '' })
+  if (!needsBuyer(line)) assign(line, { transactor: '', transactorId: '' })
+  if (!needsPicker(line)) assign(line, { pickerName: '', pickerId: '' })
 }
 
 /** More than the project was approved and hasn't bought yet. */

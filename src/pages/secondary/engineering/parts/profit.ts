@@ -1,3 +1,4 @@
+import { assign } from '@/common/assign'
 type Rate = number | string | null | undefined
 
 /** What a head owes the group for a project, in percent. Once the project is approved, another rate takes an approval of its own. */
@@ -48,7 +49,7 @@ export const startsAnew = (project: Profits, loaded: Profits) => isApproved(proj
 /** Keeps what the change is from and to, after the profit or the head has changed. */
 export function settle(project: Profits, loaded: Profits) {
   if (!isApproved(project)) return
-  if (!differs(project, loaded)) Object.assign(project, { tempGuaranteedProfit: project.firstAfterProfit, tempOriginalProfit: project.firstBeforeProfit })
+  if (!differs(project, loaded)) assign(project, { tempGuaranteedProfit: project.firstAfterProfit, tempOriginalProfit: project.firstBeforeProfit })
   else if (project.principalId === loaded.principalId) project.tempOriginalProfit = loaded.tempOriginalProfit
 }
 

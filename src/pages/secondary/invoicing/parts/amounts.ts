@@ -1,5 +1,5 @@
 import { computed, shallowRef, watch, watchEffect, type Ref } from 'vue'
-import { api, post, type Mode } from '@/app'
+import { api, assign, post, type Mode } from '@/app'
 import type { HandleQuery } from '@/approval/types'
 import { applied, dropsIssued, entersIssued, sumsWith, type Invoicing, type Sums } from './invoicing'
 
@@ -30,7 +30,7 @@ export function useAmounts(record: Ref<Invoicing>, mode: Ref<Mode>, handleQuery:
     const { contractAmount, detailList } = record.value
     const sent = dropsIssued(record.value, handleQuery.auditStatus) ? [] : detailList
     if (contract.value && known.value?.contract === contract.value) {
-      Object.assign(record.value, sumsWith(known.value.sums, contractAmount, enters.value ? (sent ?? []) : undefined))
+      assign(record.value, sumsWith(known.value.sums, contractAmount, enters.value ? (sent ?? []) : undefined))
     }
   })
   watchEffect(() => {

@@ -1,7 +1,7 @@
 import { expect, test, vi } from 'vitest'
 import { recall } from './entry'
 
-vi.mock('@/app', () => ({ store: {} }))
+vi.mock('@/app', async () => ({ ...(await import('@/common/assign')), store: {} }))
 vi.mock('@/common/stampPhoto', () => ({}))
 vi.mock('@/form/inspection/brought', () => ({ takeReportItem: () => 'item' }))
 

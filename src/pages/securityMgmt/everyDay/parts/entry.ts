@@ -1,4 +1,4 @@
-import { store, type FileRecord, type Query } from '@/app'
+import { assign, store, type FileRecord, type Query } from '@/app'
 import { isRectified, phaseOf } from '@/form/inspection/phase'
 import { isPunished, type Problem } from '@/form/inspection/problems'
 import { takeBroughtPhotos, takeReportItem } from '@/form/inspection/brought'
@@ -29,7 +29,15 @@ export function recall(patrol: Patrol) {
   // Whoever puts something right may see only their own problems, which say nothing about the patrol.
   if (!patrol.inspectId || !first || isRectified(phase)) return
   const { rectificationPeriod, rectificationTeamName, rectificationTeamId, supplierName, supplierId, whetherPunishment, score } = first
-  Object.assign(patrol, { rectificationPeriod, rectificationTeamName, rectificationTeamId, supplierName, supplierId, whetherPunishment, score })
+  assign(patrol, {
+    rectificationPeriod,
+    rectificationTeamName,
+    rectificationTeamId: rectificationTeamId ?? undefined,
+    supplierName,
+    supplierId,
+    whetherPunishment,
+    score,
+  })
   patrol.appPunishment = patrol.inspectContentList.some(isPunished) ? '1' : '0'
   if (phase === 'flow') return
   patrol.whetherPunishment = ''

@@ -1,3 +1,4 @@
+import { assign } from '@/common/assign'
 import { dayjs } from '@/common/time'
 import type { InspectionRecord } from '@/form/inspection/inspectionForm'
 import { phaseAsSaid, type Phase } from '@/form/inspection/phase'
@@ -46,7 +47,7 @@ const levels = [
 /** The kind's name ends in its level and three more characters. */
 export function takeLevel(permit: Permit) {
   const level = levels.find(({ name }) => name === permit.fireType?.slice(-5, -3))
-  Object.assign(permit, { fireLevelCode: level?.code ?? '', fireLevel: level?.name ?? '', fireStartTime: '', fireEndTime: '' })
+  assign(permit, { fireLevelCode: level?.code ?? '', fireLevel: level?.name ?? '', fireStartTime: '', fireEndTime: '' })
 }
 
 /** What is wrong with the permit's time: the more dangerous the work, the shorter it may last. */
@@ -61,7 +62,7 @@ export function takeFollower(permit: Permit) {
   const { followUpType, supplierFollowUpId, supplierFollowUpName, safetyPersonId, safetyPersonName } = permit
   const [fireTeamId, fireTeamName] =
     followUpType === '1' ? [supplierFollowUpId, supplierFollowUpName] : followUpType === '2' ? [safetyPersonId, safetyPersonName] : ['', '']
-  Object.assign(permit, { fireTeamId, fireTeamName })
+  assign(permit, { fireTeamId, fireTeamName })
 }
 
 /** What a permit loses in another project: the building and the team, and with it whoever follows up for the team. */

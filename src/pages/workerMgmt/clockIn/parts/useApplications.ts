@@ -1,5 +1,5 @@
 import { computed, shallowRef, type Ref } from 'vue'
-import { api, post } from '@/app'
+import { api, assign, post } from '@/app'
 import { useLoaded } from '@/components/LoadState/useLoaded'
 import type { Engineering } from '@/store'
 import type { Dispatch, LabourApplication } from './dispatch'
@@ -27,7 +27,7 @@ export function useApplications(record: Ref<Dispatch>) {
 
   function chooseProject({ engineeringId }: Engineering) {
     // The application of the former project would be sent unseen, also when the new list doesn't come.
-    Object.assign(record.value, { engineeringId, temporaryWorkerApplyId: '' })
+    assign(record.value, { engineeringId, temporaryWorkerApplyId: '' })
     return load()
   }
 

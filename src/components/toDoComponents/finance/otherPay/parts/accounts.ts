@@ -1,4 +1,4 @@
-import { cal, toast } from '@/app'
+import { assign, cal, toast } from '@/app'
 import type { FundAccount } from '@/components/SelectFund/SelectFund.vue'
 import { isLine, type Line, type Payment } from './payment'
 
@@ -14,13 +14,13 @@ export function takeAccount(handled: Payment | Line, account: Partial<FundAccoun
   const { accountName: payee, accountsBank, bank } = handled
   // A line may have a single field for both banks. It stays the payee's, which the cashier needs.
   const isPayees = isLine(handled) && payee && !accountsBank
-  Object.assign(handled, accountFields(account, part), isPayees && { bank })
+  assign(handled, accountFields(account, part), isPayees && { bank })
 }
 
 /** Another way to pay needs other accounts. */
 export function forgetAccounts(payment: Payment) {
   for (const part of ['', 'bank', 'cash'] as const) takeAccount(payment, {}, part)
-  Object.assign(payment, { bankPaymentAmount: null, cashPaymentAmount: null })
+  assign(payment, { bankPaymentAmount: null, cashPaymentAmount: null })
 }
 
 /** What is paid in one way leaves the rest for the other. */
