@@ -18,7 +18,7 @@ export interface PanelEvents extends Pick<WayEvents, 'conditionChange'> {
 export const newHandleQuery = (): HandleQuery => ({ tableData: [], showFlowList: [], returnNodeList: [], formItemData: {}, loading: false })
 
 function reset(state: HandleQuery) {
-  for (const field of Object.keys(state)) delete state[field]
+  for (const field of Object.keys(state)) Reflect.deleteProperty(state, field)
   Object.assign(state, newHandleQuery())
 }
 

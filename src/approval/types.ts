@@ -226,7 +226,7 @@ export type AuditStatus = '' | '1' | '-1' | '2' | '5' | '0' | '3' | '4' | '6'
 
 /**
  * The state that a form shares with its panel and its footer. Some forms send it whole,
- * so the server knows these names, and forms add fields of their own.
+ * so the server knows these names.
  */
 export interface HandleQuery {
   tableData: FlowNodeRow[]
@@ -265,8 +265,6 @@ export interface HandleQuery {
   targetNodeName?: string
   targetListUserId?: string[]
   targetListUserNames?: string
-
-  [field: string]: unknown
 }
 
 // What a form tells its panel and its footer

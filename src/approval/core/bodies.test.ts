@@ -87,7 +87,7 @@ test('an approval may go without people where its node says so', () => {
 test('a step is sent beside the state, without what only the app needs', () => {
   const file = { fileId: 'f', fileUrl: '/f.jpg', fileType: 'JPG', fileOriginalName: '现场.JPG' }
   const sheet = { ...file, fileId: 's', fileType: 'xlsx' }
-  const state: Partial<HandleQuery> = {
+  const state: Partial<HandleQuery> & { ownField: number } = {
     instanceId: 'p',
     nodeId: 'n',
     businessId: 'b',
