@@ -1,4 +1,5 @@
 import type { AssignedType, NodeType } from '@/approval/types'
+import { forms } from '@/todo/routes'
 import { Refusal, type Body } from '../basics'
 import { members, person } from '../data/people'
 import { flowNames } from './names'
@@ -196,7 +197,7 @@ export interface FlowSettings {
 
 const flows = new Map<string, Flow>()
 
-/** Sets how the records of a flow code are approved. A code without a definition has the plain one. */
+/** Sets how the records of a flow code are approved. A code of the app without a definition has the plain one. */
 export function defineFlow(formCode: string, { name, nodes, ways = {}, titles = {}, published = true, listedAs }: FlowSettings) {
   const process = { ...node('ROOT', '发起人', { id: 'root' }), children: chain(nodes) }
   const flow: Flow = {
@@ -242,7 +243,10 @@ export const isDefined = (formCode: string) => flows.has(formCode)
 
 export function flowOf(formCode: string) {
   if (!formCode) throw new Refusal('缺少流程编码')
-  if (!flows.has(formCode)) defineFlow(formCode, plain(formCode))
+  if (flows.has(formCode)) return flows.get(formCode)!
+  // A misspelt one would show the wrong approvers. Some have an ending of their own, such as the number of their kind.
+  if (!Object.keys(forms).some((known) => formCode.startsWith(known))) throw new Refusal(`没有这个流程编码：${formCode}`)
+  defineFlow(formCode, plain(formCode))
   return flows.get(formCode)!
 }
 
