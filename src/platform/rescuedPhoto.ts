@@ -99,8 +99,10 @@ export async function deleteOldPhotos() {
   if (Capacitor.getPlatform() !== 'android') return
   try {
     const { Directory, Filesystem } = await import('@capacitor/filesystem')
-    const { files } = await Filesystem.readdir({ path: 'Pictures', directory: Directory.External })
-    for (const { uri, mtime } of files) if (Date.now() - mtime > month) await Filesystem.deleteFile({ path: uri })
+    // By their folder, not their address: for that some phones would ask the user for a permission.
+    const folder = { path: 'Pictures', directory: Directory.External }
+    const { files } = await Filesystem.readdir(folder)
+    for (const { name, mtime } of files) if (Date.now() - mtime > month) await Filesystem.deleteFile({ ...folder, path: `${folder.path}/${name}` })
   } catch (error) {
     console.warn('Old photos', error)
   }
