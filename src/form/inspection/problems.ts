@@ -32,8 +32,8 @@ export interface Problem {
   supplierLeaderName?: string
   contractCode?: string
   // Who puts it right.
-  rectificationTeamId?: string | null
-  rectificationTeamName?: string | null
+  rectificationTeamId?: string
+  rectificationTeamName?: string
   rectificationPhotoList?: FileRecord[] | null
   /** "0" passed, "1" failed. */
   reviewOpinions?: string

@@ -26,7 +26,7 @@ export interface Patrol extends InspectionRecord {
   whetherPunishment?: string
   score?: number | string | null
   rectificationPeriod?: string
-  rectificationTeamName?: string | null
+  rectificationTeamName?: string
   supplierId?: string
   supplierName?: string
 }

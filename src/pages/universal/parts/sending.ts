@@ -1,4 +1,3 @@
-import { assign } from '@/common/assign'
 import type { Approval, Item } from './approval'
 import type { Kind } from './kinds'
 
@@ -11,7 +10,8 @@ const kindFields = `
   .split(/\s+/) as (keyof Approval)[]
 
 /** Another kind starts without the fields of the last, except those of an invoice or of documents: they took long to type. */
-export const forgetKind = (approval: Approval) => assign(approval, Object.fromEntries(kindFields.map((field) => [field, null])), { businessFileList: [] })
+export const forgetKind = (approval: Approval) =>
+  Object.assign(approval, Object.fromEntries(kindFields.map((field) => [field, null])), { businessFileList: [] })
 
 export const readItem = (item: Item): Item =>
   item.equipmentName ? { ...item, name: item.equipmentName, number: item.equipmentCode, type: item.equipmentType } : { ...item }

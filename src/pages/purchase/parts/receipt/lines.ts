@@ -1,4 +1,3 @@
-import { assign } from '@/common/assign'
 import { cal } from '@/common/cal'
 import { numAdd } from '@/common/numbers'
 import { isEmpty } from '@/form/rules'
@@ -173,8 +172,8 @@ const isSet = (value: unknown) => !isEmpty(value) && Number(value) !== 0
 function share(line: ReceivingLine, partner: ReceivingLine | undefined) {
   if (!partner) return
   for (const field of mirrored) {
-    if (isSet(line[field])) assign(partner, { [field]: line[field] })
-    else if (isSet(partner[field])) assign(line, { [field]: partner[field] })
+    if (isSet(line[field])) Object.assign(partner, { [field]: line[field] })
+    else if (isSet(partner[field])) Object.assign(line, { [field]: partner[field] })
   }
 }
 

@@ -29,15 +29,7 @@ export function recall(patrol: Patrol) {
   // Whoever puts something right may see only their own problems, which say nothing about the patrol.
   if (!patrol.inspectId || !first || isRectified(phase)) return
   const { rectificationPeriod, rectificationTeamName, rectificationTeamId, supplierName, supplierId, whetherPunishment, score } = first
-  assign(patrol, {
-    rectificationPeriod,
-    rectificationTeamName,
-    rectificationTeamId: rectificationTeamId ?? undefined,
-    supplierName,
-    supplierId,
-    whetherPunishment,
-    score,
-  })
+  assign(patrol, { rectificationPeriod, rectificationTeamName, rectificationTeamId, supplierName, supplierId, whetherPunishment, score })
   patrol.appPunishment = patrol.inspectContentList.some(isPunished) ? '1' : '0'
   if (phase === 'flow') return
   patrol.whetherPunishment = ''
