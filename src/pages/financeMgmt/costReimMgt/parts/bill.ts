@@ -122,4 +122,4 @@ export function putTrip(bill: Bill, index: number, draft: TripDraft) {
   assign(bill, { reimBusinessTripList: trips }, !index && namesOf(draft.otherCosts))
 }
 
-export const count = (bill: Bill) => assign(bill, totalsOf(bill))
+export const count = (bill: Bill) => Object.assign(bill, totalsOf(bill))

@@ -1,7 +1,7 @@
 import { expect, test, vi } from 'vitest'
 import { begunAnew, completeItems, completePeople, termOf, type Entry, type Item } from './entry'
 
-vi.mock('@/app', async () => ({ ...(await import('@/common/assign')), ...(await import('@/common/time')) }))
+vi.mock('@/app', () => import('@/common/time'))
 
 test.each([
   [{ deadlineDate: '2026-05-13' }, 7],

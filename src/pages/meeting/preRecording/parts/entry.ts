@@ -1,4 +1,4 @@
-import { assign, dayjs } from '@/app'
+import { dayjs } from '@/app'
 
 /** Someone responsible for an issue, and how far they are. */
 interface Duty {
@@ -116,7 +116,7 @@ export function completeItems(entry: Entry) {
     item.deptId = join(entry.moderatorDeptId, entry.minutesDeptId, entry.participantsDeptId, item.deptId)
     item.participants = split(entry.directUserName, entry.meetingRecordUserName, entry.attendeeUserName, item.dutyUserName, inspectUserName).join()
     for (const duty of item.preMeetingMinutesContentUserList) {
-      assign(duty, { preMeetingMinutesId, meetingMinutesContentId, status, inspectUserName, inspectUserId })
+      Object.assign(duty, { preMeetingMinutesId, meetingMinutesContentId, status, inspectUserName, inspectUserId })
     }
   }
 }

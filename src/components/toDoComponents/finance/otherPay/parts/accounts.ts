@@ -14,7 +14,7 @@ export function takeAccount(handled: Payment | Line, account: Partial<FundAccoun
   const { accountName: payee, accountsBank, bank } = handled
   // A line may have a single field for both banks. It stays the payee's, which the cashier needs.
   const isPayees = isLine(handled) && payee && !accountsBank
-  assign(handled, accountFields(account, part), isPayees && { bank })
+  Object.assign(handled, accountFields(account, part), isPayees && { bank })
 }
 
 /** Another way to pay needs other accounts. */
