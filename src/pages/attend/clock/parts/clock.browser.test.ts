@@ -11,7 +11,8 @@ const day = [3, 8, 13, 18].map((date) => month.date(date)).find((each) => each.d
 test('a missing clock leads to its application; another month leaves nothing of the one before', async () => {
   await signIn('engineer')
   showPage('/pages/attend/clock/clock')
-  await expect.element(page.getByText('上午上班卡')).toBeVisible()
+  // Today's clocks, which a day off doesn't have.
+  await expect.element(page.getByText(/上午上班卡|好好休息/)).toBeVisible()
   await answerWith(attendancePersonMonthRecord, { answer: 500 })
   await userEvent.click(page.getByLabelText('往前'))
   await expect.element(page.getByText('加载失败')).toBeVisible()
