@@ -16,10 +16,10 @@ test.each([
   ['returned to an earlier handler', '0', 'n1', { approved: 300 }],
   ['returned to its initiator', '0', 'root', { approved: null }],
 ])('a payment that is %s', (_, auditStatus, targetNode, entered) => {
-  const { prepare, body } = ifAgreed<Payment>((payment) => (payment.approved = null))
-  prepare({ approved: 300, obtainInvoiceWriteOffList: [{ id: 'w1', createBy: '姜会平' }] })
+  const loaded = { approved: 300, obtainInvoiceWriteOffList: [{ id: 'w1', createBy: '姜会平' }] }
   // Its block has put the invoices in order, and the handler has filled in the rest.
   const copy = { approved: 250, account: '基本户', obtainInvoiceWriteOffList: [{ id: 'w1' }], status: 1 }
-  const sent = body(copy, { handleQuery: { auditStatus, targetNode } } as Sending<Payment>)
+  const sending = { loaded, handleQuery: { auditStatus, targetNode } } as Sending<Payment>
+  const sent = ifAgreed<Payment>(copy, sending, (payment) => (payment.approved = null))
   expect(sent).toEqual({ ...entered, obtainInvoiceWriteOffList: [{ id: 'w1' }], status: 1 })
 })

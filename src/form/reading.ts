@@ -1,4 +1,5 @@
-import { computed, ref, watch, type Ref } from 'vue'
+import { computed, ref, shallowRef, watch, type Ref } from 'vue'
+import { deepCopy } from '@/common/records'
 import type { ResponseEnvelope } from '@/common/request'
 import { usePage, type Query } from '@/platform/pages'
 import { store, type Engineering } from '@/store'
@@ -20,7 +21,7 @@ export interface ReadingOptions<R extends object> {
   ofProject?: (project: Engineering, record: R) => Partial<R>
   /** A draft that is edited goes to the project in the header too, once the user changes that. */
   draftsMove?: boolean
-  /** Puts a loaded record in order before anything looks at it. */
+  /** Puts a loaded record in order before anything looks at it. What is only proposed belongs into `opened`: a refusal leaves that out. */
   prepare?: (record: R, query: Query) => unknown
   mode: ModeRule<R>
   /** What depends on the mode: proposed values, choices to load. Nothing shows before it has ended. */
@@ -85,6 +86,8 @@ export function useReading<R extends object>(
   let created: R | undefined
   /** What the server has, by record: a page may put another one in its place. What was empty there is left alone, since others may have filled it in. */
   const known = new WeakMap<object, Fields>()
+  /** The record as it was loaded, before anything was proposed or entered. */
+  const loaded = shallowRef<R>()
 
   let latest = 0
   /** Shows the record that `reading` brings; the present one stays on the screen until then. `stays`: the mode to keep. */
@@ -111,6 +114,7 @@ export function useReading<R extends object>(
       if (!isStored.value || isElsewhere) takeProject()
       // On the reactive record, so that what it sets later is seen.
       await prepare?.(record.value, query)
+      loaded.value = deepCopy(record.value)
       const opening = openingOf(query, flowOf(record.value))
       const decided = stays ?? (isStored.value ? options.mode(record.value, opening) : opening.pending ? 'add' : 'detail')
       const layOver = isFirst ? await kept.find(isRead(record.value, decided)) : undefined
@@ -128,5 +132,5 @@ export function useReading<R extends object>(
     }
   }
 
-  return { record, mode, state, isStored, known, ask, take }
+  return { record, mode, state, isStored, known, loaded, ask, take }
 }

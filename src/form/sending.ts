@@ -17,6 +17,8 @@ export interface Sending<R> {
   mode: Mode
   /** The record as it stands on the screen; only its copy is changed and sent. */
   record: R
+  /** The record as it was loaded, with nothing that was entered or proposed since. */
+  loaded: R
   /** The approval state: the action (`auditStatus`), the comment, the people. */
   handleQuery: HandleQuery
   query: Query
@@ -70,7 +72,7 @@ interface Events<R> {
 
 /** Sends a copy of the record, one at a time. A failed send leaves the record as it was. */
 export function useSending<R extends object>(
-  { record, mode, state, isStored, known, ask, take }: Reading<R>,
+  { record, mode, state, isStored, known, loaded, ask, take }: Reading<R>,
   handleQuery: HandleQuery,
   idKey: keyof R & string,
   options: SendingOptions<R>,
@@ -97,7 +99,16 @@ export function useSending<R extends object>(
   let running: Promise<unknown> = Promise.resolve()
   async function submit(status: 0 | 1, processParam?: ProcessBody, byItself = false) {
     if (busy.value || state.value !== 'done') return
-    const sending: Sending<R> = { submits: status === 1, mode: mode.value, record: record.value, handleQuery, query, lacksFiles: false, byItself }
+    const sending: Sending<R> = {
+      submits: status === 1,
+      mode: mode.value,
+      record: record.value,
+      loaded: loaded.value!,
+      handleQuery,
+      query,
+      lacksFiles: false,
+      byItself,
+    }
     if (!(await during(sending, () => isReady(sending)))) return
     // The check may have sent them.
     sending.lacksFiles = unsentIn(record.value).length > 0

@@ -67,34 +67,28 @@ export const claimTotals = ({ supervisorConfirmAmount, firstPartyConfirmAmount }
   firstAuditAmount: firstPartyConfirmAmount,
 })
 
-/** The company's own figures: its auditor is offered what was asked for, and they are sent only when he agrees. */
-export function useApproved() {
-  const agreed = ifAgreed<Claim>()
+/** Offers the company's auditor what was asked for. */
+export function proposeApproved(claim: Claim, mode: Mode, askedAmount: Figure, askedDays: Figure) {
+  if (mode !== 'audit') return
+  const { companyConfirmAmount, companyConfirmConstructionPeriod } = claim
+  if (isEmpty(companyConfirmAmount)) claim.companyConfirmAmount = askedAmount
+  if (isEmpty(companyConfirmConstructionPeriod)) claim.companyConfirmConstructionPeriod = askedDays
+}
 
-  function propose(claim: Claim, mode: Mode, askedAmount: Figure, askedDays: Figure) {
-    if (mode !== 'audit') return
-    const { companyConfirmAmount, companyConfirmConstructionPeriod } = claim
-    if (isEmpty(companyConfirmAmount)) claim.companyConfirmAmount = askedAmount
-    if (isEmpty(companyConfirmConstructionPeriod)) claim.companyConfirmConstructionPeriod = askedDays
-  }
-
-  /** Who agrees for the company agrees to its figures: the comment tells them. */
-  function tell(copy: Record<string, unknown> & Claim, sending: Sending<Claim>) {
-    const { mode, handleQuery } = sending
-    // What is declared anew after it has come back hasn't been approved, whatever was before.
-    if (mode === 'prepare') assign(copy, { companyConfirmAmount: null, companyConfirmConstructionPeriod: null })
-    if (mode !== 'audit') return
-    // Without agreement the figures stay here: the next auditor would be offered a sum that nobody has approved.
-    if (!agrees(handleQuery.auditStatus)) return agreed.body(copy, sending)
-    const { companyConfirmAmount, companyConfirmConstructionPeriod } = copy
-    const figures = [
-      isEmpty(companyConfirmAmount) ? '' : `审批金额(元)：${toThousands(companyConfirmAmount)}；`,
-      isEmpty(companyConfirmConstructionPeriod) ? '' : `审批工期(d)：${companyConfirmConstructionPeriod}；`,
-    ]
-    // Comments of this step have always been laid out like this.
-    const text = [...figures, handleQuery.opinion ?? ''].map((part) => `\n${'\t'.repeat(8)}${part}`).join('') + `\n${'\t'.repeat(7)}`
-    setOpinion(copy, text)
-  }
-
-  return { prepare: agreed.prepare, propose, tell }
+/** Who agrees for the company agrees to its figures: the comment tells them. */
+export function tellApproved(copy: Record<string, unknown> & Claim, sending: Sending<Claim>) {
+  const { mode, handleQuery } = sending
+  // What is declared anew after it has come back hasn't been approved, whatever was before.
+  if (mode === 'prepare') assign(copy, { companyConfirmAmount: null, companyConfirmConstructionPeriod: null })
+  if (mode !== 'audit') return
+  // Without agreement the figures stay here: the next auditor would be offered a sum that nobody has approved.
+  if (!agrees(handleQuery.auditStatus)) return ifAgreed(copy, sending)
+  const { companyConfirmAmount, companyConfirmConstructionPeriod } = copy
+  const figures = [
+    isEmpty(companyConfirmAmount) ? '' : `审批金额(元)：${toThousands(companyConfirmAmount)}；`,
+    isEmpty(companyConfirmConstructionPeriod) ? '' : `审批工期(d)：${companyConfirmConstructionPeriod}；`,
+  ]
+  // Comments of this step have always been laid out like this.
+  const text = [...figures, handleQuery.opinion ?? ''].map((part) => `\n${'\t'.repeat(8)}${part}`).join('') + `\n${'\t'.repeat(7)}`
+  setOpinion(copy, text)
 }

@@ -17,7 +17,7 @@ export const useClaimForm = <C extends Claim>({ opened }: Pick<RecordFormOptions
     load: ({ id }) => get(pathWithId(api.materialExpenseClaim_getInfo, id)),
     mode: modeBy<Claim>({ drafts: 'pc', handler: 'nextStepPersonId', pcPhases: ['costHandle'] }),
     opened,
-    ...ifAgreed<C>(({ materialExpenseInfoListVoList: lines }) => lines?.forEach((line) => (line.approvalAmount = null))),
+    body: (copy, sending) => ifAgreed(copy, sending, ({ materialExpenseInfoListVoList: lines }) => lines?.forEach((line) => (line.approvalAmount = null))),
     send: (body) => post(api.materialExpenseClaim_auditMaterialExpense, body),
   })
 
