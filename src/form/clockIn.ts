@@ -25,7 +25,7 @@ export function useClockIn(recordPage: Route) {
     if (!path) return
     store.cameraList = [unsentFile(stampedFile(path))]
     // With a query of its own, a press that can't be sent yet is kept beside the others.
-    openPage(recordPage, { type: 'add', at: Date.now() })
+    openPage(recordPage, { type: 'add', clockedAt: Date.now() })
   }
   const askFor = usePhotoField(
     () => 'clockIn',
@@ -72,7 +72,7 @@ export function useClockInPhoto<Field extends string, R extends Record<Field, Fi
     const [photo] = form.record.value[field]
     if (photo?.unsent === 'new') void upload()
     // He has just given it up.
-    else if (!photo && query.at && !form.notice.value) goBack()
+    else if (!photo && query.clockedAt && !form.notice.value) goBack()
   }
   return { upload, begin }
 }

@@ -34,7 +34,7 @@ export function useKeptWork<R extends object>({ idKey, isNew, stepOf, fields, fi
   const key = `${owner} ${entry.route} ${JSON.stringify([entry.query, query])}`
 
   /** It belongs to no project, and its time can't be had again. */
-  const isClockIn = Boolean(query.at)
+  const isClockIn = Boolean(query.clockedAt)
   // A new record that was kept goes on with the project that it was begun for, which becomes the current one.
   const project = query.id || isClockIn ? undefined : readKept(key)?.project
   const { engineeringId } = store.engineerInfo
