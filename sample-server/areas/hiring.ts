@@ -64,6 +64,7 @@ const application = (more: object = {}) => ({
   disposition: '踏实稳重',
   jobRequire: '持施工员证，熟悉主体结构施工。',
   jobResponsibility: '负责现场施工组织、质量和进度。',
+  abortFlag: '1',
   ...more,
 })
 const applications = records({

@@ -337,11 +337,11 @@ export interface FooterInputs extends ModeInputs {
   loadingText?: string
   /** A submit goes to the form alone. */
   submitNoRulesFlow?: boolean
-  // In place of what the approval state says; an empty text says nothing.
-  isUrge?: boolean | ''
-  isUrgeDisabled?: boolean | ''
-  isRevoke?: boolean | ''
-  isCancel?: boolean | ''
+  // In place of what the approval state says.
+  isUrge?: boolean
+  isUrgeDisabled?: boolean
+  isRevoke?: boolean
+  isCancel?: boolean
   /** The action needs attachments; "agree": only agreeing does. */
   isFiles?: boolean | 'agree'
   /** Of the actions that the node permits, those that the form offers in place of the usual ones. */

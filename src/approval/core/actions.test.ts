@@ -37,7 +37,7 @@ test.each<[string, Partial<HandleQuery>, FooterInputs, string, string]>([
   ['an urge alone', { urgeProcessVisible: true }, {}, '', ''],
   ['an urge among others', pending, {}, '', '(催办) 撤销 撤回'],
   ['the same to look at', pending, { type: 'detail' }, '(催办) 撤销', '撤回'],
-  ['a form that forbids', { cancelVisible: true, revokeVisible: true }, { isCancel: false, isRevoke: '' }, '', '撤回'],
+  ['a form that forbids', { cancelVisible: true, revokeVisible: true }, { isCancel: false }, '', '撤回'],
   ['a flow from another record', {}, { cancelObj: { isCancel: true } }, '撤销', ''],
   ['a form that waits', {}, { ...form, saveDisabled: true }, '(保存) 提交', ''],
 ])('buttons for %s', (_name, state, inputs, bar, more) => expect(buttons(state, inputs)).toEqual([bar, more]))

@@ -103,4 +103,4 @@ const button = (key: ButtonKey, label: string, shown: unknown, disabled?: unknow
   shown ? [{ key, label, disabled: Boolean(disabled) }] : []
 
 /** What the form says, or else what the state does. */
-const told = (given: boolean | '' | null | undefined, own?: boolean) => Boolean((given ?? '') === '' ? own : given)
+const told = (given?: boolean, own?: boolean) => Boolean(given ?? own)

@@ -2,7 +2,7 @@ import { page, userEvent } from 'vitest/browser'
 import { beforeEach, expect, test } from 'vitest'
 import * as api from '@/api'
 import { samplePhoto, willChoose } from '../../../../../../tests/sampleFiles'
-import { answerWith, button, buttons, enter, field, freshServer, openWaiting, release, requestsOf, takeStep } from '../../../../../../tests/screen'
+import { answerWith, button, buttons, enter, field, freshServer, openWaiting, release, requestsOf, showPage, signIn, takeStep } from '../../../../../../tests/screen'
 
 beforeEach(freshServer)
 
@@ -29,6 +29,14 @@ test('who hires can agree once the offer letter is ready', async () => {
   await userEvent.click(button('关闭'))
   await takeStep('同意')
   expect(await requestsOf(api.addRecruitmentPerson)).toMatchObject([{ recruitmentNotice: { intervalDays: 3, candidateName: '欧阳慕容' } }])
+})
+
+test('who reads that recruits are asked for can’t withdraw it', async () => {
+  await signIn('engineer')
+  showPage('/components/toDoComponents/human/recruitMgmt/apply', { id: 'application' })
+  await expect.element(page.getByText('踏实稳重')).toBeVisible()
+  await expect.element(page.getByText('流程信息').last()).toBeVisible()
+  expect(buttons('撤销').elements()).toHaveLength(0)
 })
 
 async function lookUp(name: string, idCard: string) {
