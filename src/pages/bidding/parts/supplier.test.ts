@@ -1,5 +1,5 @@
 import { expect, test, vi } from 'vitest'
-import { chosenTypes, isSubcontractor, passMark, resultOf, typesToTick } from './supplier'
+import { chosenTypes, isDraft, isSubcontractor, passMark, resultOf, typesToTick } from './supplier'
 import { pageOf, stageOf } from './stage'
 
 vi.mock('@/common/records', () => ({}))
@@ -43,6 +43,13 @@ test.each([
   for (const score of passes) expect(resultOf(score, mark)).toBe('1')
   for (const score of fails) expect(resultOf(score, mark)).toBe('0')
 })
+
+test.each([
+  ['0', true],
+  ['1', false],
+  // Admitted by an old server: a draft could be deleted.
+  [undefined, false],
+])('a stored supplier with the status %s is a draft: %s', (status, expected) => expect(isDraft({ status })).toBe(expected))
 
 const sent = { supplierId: 's', status: '1', flowStatus: 'start' }
 const visited = { ...sent, supplierInspectionId: 'i', inspectionStatus: '1' }

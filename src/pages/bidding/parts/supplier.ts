@@ -80,5 +80,5 @@ export function passMark(entries: readonly (DictItem & { remark?: string })[]) {
 
 export const resultOf = (score: string | undefined, mark: number) => (Number(score || 0) >= mark ? '1' : '0')
 
-/** A new one has no status yet. */
-export const isDraft = ({ status = '0' }: Partial<Supplier>) => String(status) === '0'
+/** A stored one without a status isn't a draft. */
+export const isDraft = ({ status }: Partial<Supplier>) => String(status) === '0'

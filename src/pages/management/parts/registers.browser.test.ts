@@ -1,8 +1,22 @@
 import { page, userEvent } from 'vitest/browser'
 import { beforeEach, expect, test } from 'vitest'
-import { customer_add, customerRev_add, followRec_add, mgtProject_add } from '@/api'
+import { customer_add, customer_detail, customerRev_add, followRec_add, mgtProject_add } from '@/api'
 import type { Route } from '@/platform/pages'
-import { button, chooseToday, field, freshServer, openWaiting, pick, requestsOf, showPage, signIn, submit, takeStep } from '../../../../tests/screen'
+import { store } from '@/store'
+import {
+  answerWith,
+  button,
+  chooseToday,
+  field,
+  freshServer,
+  openWaiting,
+  pick,
+  requestsOf,
+  showPage,
+  signIn,
+  submit,
+  takeStep,
+} from '../../../../tests/screen'
 
 beforeEach(freshServer)
 
@@ -87,4 +101,12 @@ test.each([
   await expect.element(page.getByText('所属省市').last()).toBeVisible()
   const shown = ['保存', '提交'].filter((action) => page.getByRole('button', { name: action, exact: true }).elements().length)
   expect(shown).toEqual(offers)
+})
+
+test('a client whose server says no status can only be read, also by who has registered it', async () => {
+  await signIn('engineer')
+  await answerWith(customer_detail, { answer: { data: { customerId: '1', customerName: '绍兴水务', createById: store.user.userId } } })
+  showPage('/pages/management/clientInfo/add', { id: '1' })
+  await expect.element(page.getByText('绍兴水务')).toBeVisible()
+  expect(button('提交').query()).toBeNull()
 })
