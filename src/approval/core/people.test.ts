@@ -30,7 +30,7 @@ test('fixed people are named at once', () => {
   const fixed = { isSelect: false, userId: 'a,b', nickName: '甲,乙', deptId: 'd1,d2', deptName: '工程部,商务部' }
   expect(rowOf({ assignedType: 'ASSIGN_USER', assignedUser }, 'TASK')).toMatchObject({ ...fixed, name: '办理人', desc: '指定办理人' })
   // Readers are found by what the node names, whatever its type says.
-  expect(rowOf({ assignedType: 'SELF_SELECT', assignedUser }, 'CC')).toMatchObject({
+  expect(rowOf({ assignedType: 'SELF_SELECT', assignedUser, nobody: undefined }, 'CC')).toMatchObject({
     ...fixed,
     data: { assignedType: 'ASSIGN_USER', nobody: { nobodyFlag: true } },
   })

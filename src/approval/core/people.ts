@@ -88,8 +88,8 @@ const isNamed = ({ assignedType, assignedNode }: NodeProps, types: AssignedType[
 
 /** Readers are found in the order of people, positions, then the node's own way, and may always be missing. */
 const readerProps = (props: NodeProps): NodeProps => ({
-  nobody: { nobodyFlag: true },
   ...props,
+  nobody: props.nobody ?? { nobodyFlag: true },
   assignedType: props.assignedUser?.length ? 'ASSIGN_USER' : props.assignedDept?.length ? 'ASSIGN_LEADER' : props.assignedType,
 })
 
