@@ -22,6 +22,8 @@ export interface KeptForm {
   /** What the server had in these fields. */
   before: Record<string, string | undefined>
   project: Engineering
+  /** The business mode (自营 or 二级) that the project belongs to. */
+  projectType: string
   /** No answer came to the last save or submit. */
   isUnanswered: boolean
 }

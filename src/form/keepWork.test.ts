@@ -112,6 +112,16 @@ test('a new record comes back to its user as it stood, until he goes back', asyn
   expect([await open(), record.value]).toEqual(['', { weather: '晴' }])
 })
 
+test('a new record brings back the project that it was begun for, in the business mode of that', async () => {
+  Object.assign(store, { engineerInfo: { engineeringId: 'p2' }, engineerType: '1' })
+  await open()
+  type({ work: '浇筑' })
+  endApp()
+  Object.assign(store, { engineerInfo: { engineeringId: 'p1' }, engineerType: '0' })
+  await open()
+  expect(store).toMatchObject({ engineerInfo: { engineeringId: 'p2' }, engineerType: '1' })
+})
+
 test.each<[string, Log, string, Log]>([
   ['has gone on in other fields', { weather: '雨' }, restored, { weather: '雨', work: '浇筑' }],
   ['has gone on in the same field', { work: '拆模' }, outdated, { work: '拆模' }],

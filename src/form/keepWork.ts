@@ -36,11 +36,12 @@ export function useKeptWork<R extends object>({ idKey, isNew, stepOf, fields, fi
   /** It belongs to no project, and its time can't be had again. */
   const isClockIn = Boolean(query.clockedAt)
   // A new record that was kept goes on with the project that it was begun for, which becomes the current one.
-  const project = query.id || isClockIn ? undefined : readKept(key)?.project
+  const begun = query.id || isClockIn ? undefined : readKept(key)
   const { engineeringId } = store.engineerInfo
-  if (project?.engineeringId && project.engineeringId !== engineeringId) {
-    if (engineeringId && !store.isProjectProposed) toast(`工程已切换为${project.engineeringName}`, { duration: 3000 })
-    keep('engineerInfo', project)
+  if (begun?.project.engineeringId && begun.project.engineeringId !== engineeringId) {
+    if (engineeringId && !store.isProjectProposed) toast(`工程已切换为${begun.project.engineeringName}`, { duration: 3000 })
+    keep('engineerType', begun.projectType)
+    keep('engineerInfo', begun.project)
   }
 
   const messages = ref<string[]>([])
@@ -162,6 +163,7 @@ export function useKeptWork<R extends object>({ idKey, isNew, stepOf, fields, fi
       page: pages.includes(entry) || hasSignInEnded() ? { route: entry.route, query: entry.query } : undefined,
       id: fields()[idKey],
       project: store.engineerInfo,
+      projectType: store.engineerType,
     })
   }
 

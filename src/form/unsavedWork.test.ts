@@ -41,7 +41,7 @@ test.each<[string, FormState, Fields, Fields]>([
   ['new lines, which the server has none of', { ...typed({ work: '拆模', lines: [line] }), answered: {} }, { work: '拆模', lines: [line] }, { lines: 'null' }],
 ])('kept: %s', (_, form, fields, before) => expect(keptOf(form)).toEqual({ step: 'audit', fields, before, isUnanswered: form.isUnanswered }))
 
-const kept = (more: Partial<KeptForm> = {}): KeptForm => ({ ...keptOf(typed({ work: '拆模' })), owner: 'u1', at: 0, project: {}, ...more })
+const kept = (more: Partial<KeptForm> = {}): KeptForm => ({ ...keptOf(typed({ work: '拆模' })), owner: 'u1', at: 0, project: {}, projectType: '0', ...more })
 const isUnanswered = true
 const stored = (work: string, step = 'audit') => ({ ...read({ work, weather: '晴' }), step })
 

@@ -1,4 +1,4 @@
-import { h } from 'vue'
+import { h, nextTick } from 'vue'
 import { page, userEvent } from 'vitest/browser'
 import { beforeEach, expect, test, vi } from 'vitest'
 import { render } from 'vitest-browser-vue'
@@ -49,6 +49,14 @@ test.each([
   draw({ selectProject: false })
   expect(store.engineerType).toBe(expected)
   expect(post).not.toHaveBeenCalled()
+})
+
+test('who signs out finds the business mode again', async () => {
+  signIn([own, secondTier], '1')
+  draw({ selectProject: false })
+  keep('user', {})
+  await nextTick()
+  expect(store.engineerType).toBe('1')
 })
 
 test('the current project is one of the list, which all bars share', async () => {
