@@ -3,8 +3,10 @@ import type { HandleQuery } from '@/approval/types'
 import { usePage, type Query } from '@/platform/pages'
 import { store, type Engineering } from '@/store'
 import { useRecordForm, type FlowFields, type RecordFormOptions } from '../recordForm'
+import { isEmpty } from '../rules'
 import { isDropped, isRectified, phaseOf, type Phase } from './phase'
 import { fineOf, leaveProject, orderOf, type Problem } from './problems'
+import { stepOf } from './steps'
 import { rectifiedIn, turnOf, type People, type Rectified } from './turn'
 
 /** The project fields that an inspection takes over. */
@@ -113,9 +115,11 @@ export function useInspectionForm<R extends InspectionRecord>(options: Inspectio
   watchEffect(
     () => {
       if (isRectified(phase.value)) return
-      const list = listOf(record.value)
-      record.value.punishmentAmount = fineOf(list)
-      if (fineCounts !== 'unchanged') record.value.whetherRectification = orderOf(list, fineCounts)
+      const { value: whole } = record
+      // Approvers can't change the problems. Entered at a PC, a record may say only as a whole what comes of them.
+      const holds = phase.value === 'flow' && stepOf(whole.flowStatus) !== 'acceptance'
+      if (!holds || isEmpty(whole.punishmentAmount)) whole.punishmentAmount = fineOf(listOf(whole))
+      if (fineCounts !== 'unchanged' && !(holds && whole.whetherRectification)) whole.whetherRectification = orderOf(listOf(whole), fineCounts)
     },
     { flush: 'sync' },
   )

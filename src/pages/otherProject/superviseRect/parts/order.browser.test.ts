@@ -1,6 +1,7 @@
 import { page, userEvent } from 'vitest/browser'
 import { beforeEach, expect, test } from 'vitest'
 import { supervisionRectification_saveOrUpdateData } from '@/api'
+import { post } from '@/common/request'
 import { addPhoto, pass, photographed, showRectified } from '../../../../../tests/inspections'
 import { button, chooseProject, field, freshServer, openWaiting, pick, requestsOf, showPage, signIn, submit, takeStep } from '../../../../../tests/screen'
 
@@ -45,4 +46,14 @@ test('an order of the supervisors is reported, put right and reviewed', async ()
   showPage('/pages/otherProject/superviseRect/index', { current: '1' })
   await userEvent.click(page.getByText('处罚通知'))
   await expect.element(page.getByText('1,200.00/2.5')).toBeVisible()
+})
+
+test('an order that a PC has filled in keeps what it says only as a whole', async () => {
+  await signIn('engineer')
+  const whole = { whetherRectification: '1', punishmentAmount: 500 }
+  const contentList = [{ problemDescription: '临边防护缺失' }]
+  await post(supervisionRectification_saveOrUpdateData, { ...whole, contentList, status: 1, processParam: { processStartParams: {} } })
+  await openWaiting('李建军的监督', 'manager')
+  await takeStep('同意')
+  expect(await sent()).toMatchObject({ ...whole, contentList: [{ whetherRectification: '1' }] })
 })
