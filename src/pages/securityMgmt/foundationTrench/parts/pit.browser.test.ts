@@ -5,8 +5,8 @@ import { post } from '@/common/request'
 import { samplePhoto, willChoose } from '../../../../../tests/sampleFiles'
 import { readStorage, writeStorage } from '@/platform/storage'
 import { keep, store, type Engineering } from '@/store'
-import { button, chooseProject, field, freshServer, openWaiting, requestsOf, showPage, signIn, submit, takeStep } from '../../../../../tests/screen'
-import { pass, showRectified } from '../../../../../tests/inspections'
+import { button, choose, chooseProject, field, freshServer, openWaiting, requestsOf, showPage, signIn, submit, takeStep } from '../../../../../tests/screen'
+import { pass, photographed, showRectified } from '../../../../../tests/inspections'
 
 beforeEach(freshServer)
 
@@ -57,6 +57,26 @@ test('a new patrol follows the project in the header, and answers the item of th
   await expect.element(page.getByText('1、坑底积水')).toBeVisible()
   // Only for the patrols that are begun here.
   expect(readStorage('contentId')).toBeUndefined()
+})
+
+test.each([
+  { name: '罗大锤', place: 1, who: 'leads two teams' },
+  { name: '邬绑扎', place: 0, who: 'has no account' },
+])('a look at the list of people leaves a problem with the second team, whose member $who', async ({ name, place }) => {
+  await signIn('engineer')
+  await chooseProject('锦绣新城')
+  showPage('/pages/securityMgmt/foundationTrench/index')
+  await photographed(() => userEvent.click(page.getByText('添加问题')))
+  await choose('是否下发整改', '是')
+  await userEvent.click(field('责任班组'))
+  await userEvent.click(page.getByText(`姓名：${name}`).nth(place))
+  await userEvent.click(button('确认'))
+  await expect.element(field('责任班组')).toHaveTextContent('宁波力行劳务有限公司')
+  await userEvent.click(field('责任班组'))
+  await expect.element(page.getByText(`姓名：${name}`).nth(place)).toBeVisible()
+  await userEvent.click(button('确认'))
+  await expect.element(page.getByText(`姓名：${name}`).nth(place)).not.toBeVisible()
+  await expect.element(field('责任班组')).toHaveTextContent('宁波力行劳务有限公司')
 })
 
 test('what a PC has ordered is put right and reviewed on a page of its own', async () => {

@@ -2,7 +2,20 @@ import { page, userEvent } from 'vitest/browser'
 import { beforeEach, expect, test } from 'vitest'
 import * as api from '@/api'
 import { samplePhoto, willChoose } from '../../../../../../tests/sampleFiles'
-import { answerWith, button, buttons, enter, field, freshServer, openWaiting, release, requestsOf, showPage, signIn, takeStep } from '../../../../../../tests/screen'
+import {
+  answerWith,
+  button,
+  buttons,
+  enter,
+  field,
+  freshServer,
+  openWaiting,
+  release,
+  requestsOf,
+  showPage,
+  signIn,
+  takeStep,
+} from '../../../../../../tests/screen'
 
 beforeEach(freshServer)
 
