@@ -6,11 +6,14 @@ import { fileURLToPath } from 'node:url'
 import { defineConfig, loadEnv, type Plugin } from 'vite'
 import { sampleServer } from './sample-server/plugin.ts'
 
-/** Writes the deployment settings into the start page. */
-function settings(mode: string): Plugin {
+/**
+ * Writes the deployment settings into the start page. In development that names no business server: browsers
+ * block calls to another origin, so they go to the one that serves the app, and are handed on from there.
+ */
+function settings(mode: string, isServed: boolean): Plugin {
   const env = loadEnv(mode, process.cwd(), 'APP_')
   const values = {
-    server: env.APP_SERVER,
+    server: isServed ? '' : env.APP_SERVER,
     geocoder: env.APP_GEOCODER,
     weather: env.APP_WEATHER,
     weatherKey: env.APP_WEATHER_KEY,
@@ -25,7 +28,17 @@ function settings(mode: string): Plugin {
     },
   }
   const text = JSON.stringify(values).replaceAll('<', '\\u003c')
-  return { name: 'settings', transformIndexHtml: (html) => html.replace('%SETTINGS%', () => text) }
+  return {
+    name: 'settings',
+    config() {
+      if (!isServed || !env.APP_SERVER) return
+      const { origin } = new URL(env.APP_SERVER)
+      // Some servers refuse calls that name another origin than their own.
+      const headers = { Domain: origin, Origin: origin }
+      return { server: { proxy: { '^/(ivoracs|geocoder|v3/weather|api/weather)': { target: origin, changeOrigin: true, headers } } } }
+    },
+    transformIndexHtml: (html) => html.replace('%SETTINGS%', () => text),
+  }
 }
 
 /**
@@ -75,7 +88,7 @@ const optimizeDeps = {
   ],
 }
 
-export default defineConfig(({ mode }) => ({
+export default defineConfig(({ mode, command }) => ({
   plugins: [
     vue(),
     // The kit and Vant are used by their names, and each page fetches only the parts that it uses.
@@ -85,7 +98,7 @@ export default defineConfig(({ mode }) => ({
       dts: false,
       resolvers: [VantResolver()],
     }),
-    settings(mode),
+    settings(mode, command === 'serve'),
     sampleServer(),
   ],
   resolve: { alias: { '@': fileURLToPath(new URL('src', import.meta.url)) } },
