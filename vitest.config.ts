@@ -4,6 +4,9 @@ import { defineConfig, mergeConfig, type ViteUserConfig } from 'vitest/config'
 import { findChromium } from './scripts/chromium.mjs'
 import viteConfig from './vite.config.ts'
 
+// The tests have the sample server, also where `.env.local` names a real one.
+process.env.APP_SERVER = ''
+
 /** How many browsers run tests at the same time. Each has several processes, so there are fewer of them than processors. */
 const browsers = Math.max(1, Math.floor(availableParallelism() / 2))
 

@@ -9,6 +9,9 @@ import { chromium } from 'playwright-core'
 import { build, preview } from 'vite'
 import { findChromium } from './chromium.mjs'
 
+// Also where `.env.local` names a real server: that gets no sample passwords.
+process.env.APP_SERVER = ''
+
 const runs = 8
 const slow = { offline: false, latency: 150, downloadThroughput: (1.6 * 1024 * 1024) / 8, uploadThroughput: (0.75 * 1024 * 1024) / 8 }
 const types = { '.html': 'text/html', '.js': 'text/javascript', '.css': 'text/css', '.svg': 'image/svg+xml' }

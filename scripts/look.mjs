@@ -8,6 +8,9 @@ import { chromium } from 'playwright-core'
 import { createServer } from 'vite'
 import { findChromium } from './chromium.mjs'
 
+// Also where `.env.local` names a real server: that gets no sample passwords.
+process.env.APP_SERVER = ''
+
 const given = process.argv.slice(2)
 const option = (name, fallback) => (given.includes(`--${name}`) ? given[given.indexOf(`--${name}`) + 1] : fallback)
 const address = given[0]?.startsWith('/') ? given[0] : undefined
