@@ -4,6 +4,8 @@
 //   node scripts/look.mjs --todo leave_apply [--as 赵铁柱] …   what waits for the user, by its flow code or a part of its title
 // Each run has a server and sample data of its own, so several can look side by side.
 // With --at http://127.0.0.1:5173 it looks at an app that runs already, and at what was done there.
+import { tmpdir } from 'node:os'
+import { join } from 'node:path'
 import { chromium } from 'playwright-core'
 import { createServer } from 'vite'
 import { findChromium } from './chromium.mjs'
@@ -108,7 +110,7 @@ for (const [index, word] of given.entries()) {
   if (word === '--tap') await settle()
 }
 await page.waitForTimeout(Number(option('wait', 100)))
-const file = option('to', '/tmp/look.png')
+const file = option('to', join(tmpdir(), `look-${process.pid}.png`))
 await page.screenshot({ path: file })
 console.log(file)
 await browser.close()
