@@ -3,7 +3,7 @@ import vue from '@vitejs/plugin-vue'
 import components from 'unplugin-vue-components/vite'
 import { existsSync, readdirSync } from 'node:fs'
 import { fileURLToPath } from 'node:url'
-import { defineConfig, loadEnv, type Plugin } from 'vite'
+import { defineConfig, loadEnv, normalizePath, type Plugin } from 'vite'
 import { sampleServer } from './sample-server/plugin.ts'
 
 /**
@@ -53,7 +53,7 @@ const steps = {
 }
 
 function chunkOf([name, files]: [string, string[]]) {
-  const known = new Map(files.map((file) => [fileURLToPath(new URL(`src/${file}`, import.meta.url)), true]))
+  const known = new Map(files.map((file) => [normalizePath(fileURLToPath(new URL(`src/${file}`, import.meta.url))), true]))
   return {
     debugName: name,
     name(id: string, graph: { getModuleInfo(id: string): { importers: readonly string[] } | null }) {

@@ -1,7 +1,7 @@
 // Makes the phone apps: builds the web app, adds the native projects that are missing and writes into them
 // what the app needs of the phone. Run it again after any change; what others wrote there stays.
 //   node scripts/phone.mjs [android] [ios]
-import { execFileSync } from 'node:child_process'
+import { execSync } from 'node:child_process'
 import { copyFileSync, existsSync, mkdirSync, readdirSync, readFileSync, rmSync, writeFileSync } from 'node:fs'
 import { basename } from 'node:path'
 import { loadEnv } from 'vite'
@@ -27,7 +27,7 @@ const parts = JSON.parse(readFileSync('package.json', 'utf8')).version.split('.'
 const version = [...parts.slice(0, -1), parts.at(-1).padStart(3, '0')].join('.')
 const build = parts.reduce((sum, part) => sum * 1000 + Number(part), 0)
 
-const run = (...command) => execFileSync('npx', command, { stdio: 'inherit' })
+const run = (command) => execSync(`npx ${command}`, { stdio: 'inherit' })
 const edit = (file, ...changes) =>
   writeFileSync(
     file,
@@ -288,9 +288,9 @@ for (const address of [APP_SERVER, APP_GEOCODER, APP_WEATHER, APP_CITY_WEATHER])
   if (address && !address.startsWith('https://')) throw new Error(`Phones refuse calls without HTTPS: ${address}`)
 }
 const wanted = process.argv.slice(2)
-run('vite', 'build')
+run('vite build')
 for (const [platform, make] of Object.entries(makers)) {
   if (wanted.length && !wanted.includes(platform)) continue
-  run('cap', existsSync(platform) ? 'sync' : 'add', platform)
+  run(`cap ${existsSync(platform) ? 'sync' : 'add'} ${platform}`)
   make()
 }
