@@ -6,11 +6,9 @@ cd "$(dirname "$0")/.."
 node scripts/ready.mjs
 
 if ! node -e "import('./scripts/chromium.mjs').then((m) => process.exit(m.findChromium() ? 0 : 1))"; then
-  if [ "$(id -u)" = 0 ] && command -v apt-get >/dev/null; then
-    apt-get update -qq && apt-get install -y -qq chromium fonts-noto-cjk >/dev/null
-  else
-    npx playwright-core install chromium || { echo 'The tests need Chromium: install it, or name it in CHROMIUM.' >&2; exit 1; }
-  fi
+  { [ "$(id -u)" = 0 ] && command -v apt-get && apt-get update -qq && apt-get install -y -qq chromium fonts-noto-cjk; } >/dev/null ||
+    npx playwright-core install chromium ||
+    { echo 'The tests need Chromium: install it, or name it in CHROMIUM.' >&2; exit 1; }
 fi
 
 npm run -s types
