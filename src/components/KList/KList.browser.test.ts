@@ -160,7 +160,7 @@ test('rows are ticked one by one or all at once, those that may be', async () =>
   const select = vi.fn()
   const clickCheck = vi.fn()
   const chosen = () => select.mock.lastCall?.[0].length
-  draw({ multiple: true, alwaysShowCheckbox: true, selectable: ({ carId }: Car) => carId !== '粤B0', onSelect: select, onClickCheck: clickCheck })
+  const { unmount } = draw({ multiple: true, alwaysShowCheckbox: true, selectable: ({ carId }: Car) => carId !== '粤B0', onSelect: select, onClickCheck: clickCheck })
   const boxes = page.getByRole('checkbox', { name: '选择' })
   const all = page.getByRole('checkbox', { name: '全选' })
 
@@ -175,11 +175,15 @@ test('rows are ticked one by one or all at once, those that may be', async () =>
   expect(chosen()).toBe(28)
   await expect.element(all).not.toBeChecked()
 
-  // What was chosen can't outlive its rows.
+  // What was chosen can't outlive its rows, nor the list.
   cars = fleet(30)
   await list.value!.getList(1)
   expect(chosen()).toBe(0)
   expect(load).toHaveBeenLastCalledWith({ noPage: true })
+  await userEvent.click(all)
+  expect(chosen()).toBe(29)
+  unmount()
+  expect(chosen()).toBe(0)
 })
 
 test.each(['pages', 'grows'] as const)('ticks stay while further rows come in (%s)', async (paging) => {
