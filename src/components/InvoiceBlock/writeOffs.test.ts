@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { amountsOf, keepRows, ownsPhotos, rowOf, storageBody, tidy, type WithWriteOffs, type WriteOff } from './writeOffs'
+import { amountsOf, keepRows, ownsPhotos, returned, rowOf, storageBody, tidy, type WithWriteOffs, type WriteOff } from './writeOffs'
 
 const row = (fields: object) => ({ obtainInvoiceId: 'i1', invoiceNumber: '24332000', ...fields }) as WriteOff
 const photo = (businessId: string | null) => ({ fileId: '1', fileUrl: '/upload/1.png', businessId })
@@ -58,4 +58,14 @@ test('what is stored: the rows without photos of the invoice, and the ids of rem
 
   keepRows(record, [])
   expect(storageBody(record, payment)).toMatchObject({ obtainInvoiceWriteOffList: [], delObtainInvoiceWriteOffIds: ['w1'] })
+})
+
+test('an invoice that was removed and is chosen again has its stored row, as long as the server does', () => {
+  const stored = row({ obtainInvoiceWriteOffId: 'w1', thisWriteOffAmount: 400 })
+  const record: WithWriteOffs = { obtainInvoiceWriteOffList: [stored] }
+  keepRows(record, [])
+  expect(returned(record, row({ alreadyWriteOffAmount: 400 }), [stored])).toBe(stored)
+  expect(record.delObtainInvoiceWriteOffIds).toEqual([])
+  // Stored without it meanwhile.
+  expect(returned(record, row({}), [stored])).toBeUndefined()
 })

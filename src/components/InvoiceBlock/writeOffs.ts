@@ -49,6 +49,14 @@ export function rowOf(invoice: WriteOff) {
   return assign(row, amountsOf(row))
 }
 
+/** The row of an invoice that is chosen again. Its figures still count the stored row that the user has removed: that one comes back. */
+export function returned(record: WithWriteOffs, { obtainInvoiceId }: WriteOff, stored: readonly WriteOff[]) {
+  const removed = record.delObtainInvoiceWriteOffIds ?? []
+  const row = stored.find((each) => each.obtainInvoiceId === obtainInvoiceId && removed.includes(each.obtainInvoiceWriteOffId!))
+  if (row) record.delObtainInvoiceWriteOffIds = removed.filter((id) => id !== row.obtainInvoiceWriteOffId)
+  return row
+}
+
 /** The amounts of a row after an entry. One that the invoice doesn't have left is taken back. */
 export function amountsOf({ totalPriceTax, thisWriteOffAmount, oldAlreadyWriteOffAmount: others }: WriteOff) {
   const isTooMuch = Boolean(totalPriceTax) && cal.accAdd(thisWriteOffAmount, others) > Number(totalPriceTax)
