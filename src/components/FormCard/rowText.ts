@@ -2,7 +2,7 @@ import { isRef, toValue } from 'vue'
 import type { LoadedOptions } from '@/form/dictionaryOptions'
 import type { Row, RowPlace, SelectOption } from '@/form/rows'
 import { shownDate } from '../KDate/dates'
-import { valueAt } from '@/form/rules'
+import { isEmpty, valueAt } from '@/form/rules'
 
 /** A row of any record, in whatever form. */
 export type AnyRow<R> = Row<R, never>
@@ -34,7 +34,11 @@ export function textOf<R>(row: AnyRow<R>, record: R, place: RowPlace<never>): st
       return levelsOf(row)
         .map(({ name }) => at(name) ?? '')
         .join('')
-    case 'select':
-      return (row.name && at(row.name)) || toValue(offerOf(row, record, place)).find(({ value }) => String(value) === String(at(row.field)))?.label
+    case 'select': {
+      const code = at(row.field)
+      const label = (row.name && at(row.name)) || toValue(offerOf(row, record, place)).find(({ value }) => String(value) === String(code))?.label
+      // A code that is no longer offered tells nobody anything.
+      return label ?? (isEmpty(code) ? undefined : row.empty)
+    }
   }
 }

@@ -30,6 +30,7 @@ export const punishedRow = { label: '是否处罚', field: 'appPunishment', cont
 export const punishmentKindRow = {
   ...punishmentRow,
   label: '处罚类型',
+  empty: '',
   options: changedOptions(kindsOfPunishment, (kinds) => kinds.filter(({ value }) => value !== '01')),
   shown: ({ appPunishment }: Problem) => appPunishment === '1',
   text: (problem: Problem) => (isPunished(problem) ? undefined : ''),

@@ -33,6 +33,7 @@ export const patrolPhotos = photosOf<Patrol>(({ typeName = '' }, { form }) => `$
 export const patrolPunishment = {
   ...punishmentRow,
   label: '处罚类型',
+  empty: '',
   text: (problem) => (problem.appPunishment === '0' && !isPunished(problem) ? '否' : undefined),
 } satisfies Row<Problem>
 
