@@ -1,6 +1,6 @@
 import { page, userEvent } from 'vitest/browser'
 import { beforeEach, expect, test, vi } from 'vitest'
-import { f_purchase_pre_payment_detail, flowDetail, fPayTeamManger_getPayTeamApplyInfo, listByBusinessIdAndTableName } from '@/api'
+import { f_purchase_pre_payment_detail, flowDetail, fPayTeamManger_getPayTeamApplyInfo, getTeamArrangement, listByBusinessIdAndTableName } from '@/api'
 import { answerWith, freshServer, requestsOf, showPage, signIn } from '../../../../../tests/screen'
 
 beforeEach(async () => {
@@ -22,6 +22,13 @@ test('an older payment can be read without its history', async () => {
   await answerWith(listByBusinessIdAndTableName, { answer: 500 })
   showPage('/components/toDoComponents/finance/teamPay', { id: '1', handleType: '已处理' })
   await expect.element(page.getByText('支付申请信息')).toBeVisible()
+})
+
+test('older steps stand below an application, also where its flow is no longer known', async () => {
+  await answerWith(listByBusinessIdAndTableName, { answer: { data: [{ taskNodeName: '财务复核', handleBy: '魏金衡' }] } })
+  await answerWith(getTeamArrangement, { answer: { data: { arrangementId: '1', flowStatus: 'finish' } } })
+  showPage('/components/toDoComponents/finance/preFin', { id: '1', handleType: '已处理' })
+  await expect.element(page.getByText('财务复核')).toBeVisible()
 })
 
 test('a contract amount that is missing is none, and leads to no contract', async () => {

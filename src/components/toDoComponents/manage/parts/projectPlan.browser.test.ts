@@ -1,6 +1,6 @@
 import { page, userEvent } from 'vitest/browser'
 import { beforeEach, expect, test } from 'vitest'
-import { listByBusinessIdAndTableName, transferTask_sub } from '@/api'
+import { listByBusinessIdAndTableName, listOperateFlow, transferTask_sub } from '@/api'
 import { openListed } from '@/todo/navigator'
 import { answerWith, button, buttons, field, freshServer, pick, release, requestsOf, showPage, signIn, text, waitingFor } from '../../../../../tests/screen'
 
@@ -47,7 +47,7 @@ test('how often a step was urged can be read with the reasons', async () => {
   await signIn('manager')
   const [plan] = await waitingFor('总策划')
   const urge = { id: '1', createBy: '李建军', createTime: '2026-03-02 09:30:00', content: '等着开工' }
-  await answerWith(listByBusinessIdAndTableName, { answer: { data: [{ taskNodeName: '策划会签', nextMark: '1', urgeProcesses: [urge] }] } })
+  await answerWith(listOperateFlow, { answer: { data: [{ taskNodeName: '策划会签', nextMark: '1', urgeProcesses: [urge] }] } })
   showPage('/components/toDoComponents/manage/projectPlan', { id: plan!.businessId })
   await userEvent.click(text('被催1次'))
   await expect.element(page.getByText('等着开工')).toBeVisible()
