@@ -160,7 +160,13 @@ test('rows are ticked one by one or all at once, those that may be', async () =>
   const select = vi.fn()
   const clickCheck = vi.fn()
   const chosen = () => select.mock.lastCall?.[0].length
-  const { unmount } = draw({ multiple: true, alwaysShowCheckbox: true, selectable: ({ carId }: Car) => carId !== '粤B0', onSelect: select, onClickCheck: clickCheck })
+  const { unmount } = draw({
+    multiple: true,
+    alwaysShowCheckbox: true,
+    selectable: ({ carId }: Car) => carId !== '粤B0',
+    onSelect: select,
+    onClickCheck: clickCheck,
+  })
   const boxes = page.getByRole('checkbox', { name: '选择' })
   const all = page.getByRole('checkbox', { name: '全选' })
 
