@@ -42,7 +42,8 @@ const type = inspections({
   remove: api.deleteFoundationInspection,
   documents: [api.getFoundationRectificationPDF, api.getFoundationInspectionPDF],
   rows: [
-    { ...pit(problem('坑边堆载过近', '3#楼基坑东侧')), createBy: '李建军' },
+    // As a PC leaves it: nobody has said yet how the team is punished.
+    { ...pit(problem('坑边堆载过近', '3#楼基坑东侧', { appPunishment: '1', whetherPunishment: '0' })), createBy: '李建军' },
     sent(pit(), inspector.nickName),
     sent(pit(problem('临边防护缺失', '2#楼基坑北侧')), inspector.nickName, 1),
     sent(pit(problem('排水沟淤堵', '1#楼基坑南侧', { appPunishment: '1', whetherPunishment: '02', punishmentAmount: 200 })), inspector.nickName, 2),

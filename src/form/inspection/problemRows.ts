@@ -34,8 +34,8 @@ export const punishmentKindRow = {
   options: changedOptions(kindsOfPunishment, (kinds) => kinds.filter(({ value }) => value !== '01')),
   shown: ({ appPunishment }: Problem) => appPunishment === '1',
   text: (problem: Problem) => (isPunished(problem) ? undefined : ''),
-  // Refuses "01" (no punishment), which an earlier choice may have left and which isn't offered here.
-  rules: [{ pattern: /^(?!01$)/, message: '不能为空' }],
+  // Refuses "01" and "0" (no punishment), which an earlier choice may have left and which aren't offered here.
+  rules: [{ pattern: /^(?!01?$)/, message: '不能为空' }],
 } satisfies Row<Problem>
 
 export const deadlineRow = {

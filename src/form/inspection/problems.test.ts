@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { changeOrder, fineOf, keepUsed, orderOf, type Problem } from './problems'
+import { changeOrder, changePunished, fineOf, keepUsed, orderOf, type Problem } from './problems'
 
 const fines = (...rows: [type: string, amount: number | string | null][]): Problem[] =>
   rows.map(([whetherPunishment, punishmentAmount]) => ({ whetherPunishment, punishmentAmount }))
@@ -37,4 +37,10 @@ test('who needn’t put anything right isn’t named, but keeps a fine', () => {
   const problem: Problem = { ...people, whetherRectification: '0', rectificationPeriod: '2026-01-01', whetherPunishment: '02', punishmentAmount: 200 }
   changeOrder(problem)
   expect(problem).toMatchObject({ supplierId: 's', rectificationTeamId: '', rectificationPeriod: '', punishmentAmount: 200 })
+})
+
+test.each(['01', '0'])('where a team is to be punished after all, "%s" is none of the ways', (whetherPunishment) => {
+  const problem: Problem = { appPunishment: '1', whetherPunishment }
+  changePunished(problem)
+  expect(problem.whetherPunishment).toBe('')
 })

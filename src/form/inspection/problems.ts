@@ -72,7 +72,7 @@ export function changeOrder(problem: Problem) {
 export function changePunished(problem: Problem) {
   if (problem.appPunishment === '0') Object.assign(problem, { whetherPunishment: '01', punishmentAmount: '', score: '' })
   // The user still has to say how the team is punished.
-  else if (problem.whetherPunishment === '01') problem.whetherPunishment = ''
+  else if (!isPunished(problem)) problem.whetherPunishment = ''
 }
 
 // What a new kind of punishment does to the figures of the former one.

@@ -17,8 +17,7 @@ test('a draft says what its problems add up to', async () => {
   await signIn('engineer')
   showPage('/pages/securityMgmt/foundationTrench/index', { current: '1' })
   await userEvent.click(page.getByText('坑边堆载过近'))
-  await userEvent.click(page.getByRole('radiogroup', { name: '是否处罚' }).getByText('是'))
-  // "No punishment" is left over from before.
+  // That the team is punished stands there, but not how.
   await userEvent.click(button('提交'))
   await expect.element(page.getByText('表单字段未填完，请检查后再操作')).toBeVisible()
   await userEvent.click(field('处罚类型'))
