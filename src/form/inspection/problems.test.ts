@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { changeOrder, changePunished, fineOf, keepUsed, orderOf, type Problem } from './problems'
+import { changeOrder, changePunished, fineOf, keepUsed, nameRectifier, orderOf, type Problem } from './problems'
 
 const fines = (...rows: [type: string, amount: number | string | null][]): Problem[] =>
   rows.map(([whetherPunishment, punishmentAmount]) => ({ whetherPunishment, punishmentAmount }))
@@ -43,4 +43,12 @@ test.each(['01', '0'])('where a team is to be punished after all, "%s" is none o
   const problem: Problem = { appPunishment: '1', whetherPunishment }
   changePunished(problem)
   expect(problem.whetherPunishment).toBe('')
+})
+
+test.each<[string, Problem[], (string | undefined)[]]>([
+  ['what was ordered of nobody else', [{ whetherRectification: '1' }, { whetherRectification: '1', rectificationTeamId: 'b' }, {}], ['a', 'b', undefined]],
+  ['all where nothing is said', [{}, { whetherRectification: '0' }, {}], ['a', undefined, 'a']],
+])('who is named only by the record answers for %s', (_, problems, rectifiers) => {
+  nameRectifier(problems, { rectificationTeamId: 'a' })
+  expect(problems.map((problem) => (problem.whetherRectification === '1' ? problem.rectificationTeamId : undefined))).toEqual(rectifiers)
 })

@@ -62,6 +62,21 @@ function forgetPeople(problem: Problem) {
   if (!isOrdered(problem) && !isPunished(problem)) Object.assign(problem, noTeam, noRectifier)
 }
 
+/**
+ * Entered at a PC, only the record itself may name who puts its problems right: he answers for what was ordered or, where no problem
+ * says so, for all that don't say otherwise.
+ */
+export function nameRectifier(problems: readonly Problem[], { rectificationTeamId, rectificationTeamName }: Problem) {
+  if (!rectificationTeamId) return
+  const isSaid = problems.some(isOrdered)
+  for (const problem of problems) {
+    if (!isSaid) problem.whetherRectification ||= '1'
+    if (!isOrdered(problem) || problem.rectificationTeamId) continue
+    problem.rectificationTeamId = rectificationTeamId
+    problem.rectificationTeamName ||= rectificationTeamName
+  }
+}
+
 /** The choice whether a problem has to be put right: whoever was named for it is asked for anew. */
 export function changeOrder(problem: Problem) {
   Object.assign(problem, noRectifier, !isOrdered(problem) && { rectificationPeriod: '' })
