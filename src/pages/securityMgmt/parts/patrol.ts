@@ -70,13 +70,17 @@ function filledIn(problem: Problem, patrol: Patrol) {
 
 /** Fills in what the problems left open, and says on which day a patrol was made. */
 export function completed<P extends Patrol>(patrol: P, reportId?: string): P {
-  const inspectContentList = patrol.inspectContentList.map((problem) => filledIn(problem, patrol))
+  const isDraft = phaseOf(patrol) === 'draft'
+  // Whoever has taken a fine back may still change his mind: until it is sent, the choice stays in view.
+  const inspectContentList = patrol.inspectContentList.map((problem) =>
+    filledIn(isDraft && problem.whetherPunishment === '01' ? { ...problem, appPunishment: '0' } : problem, patrol),
+  )
   // How a new patrol punishes is asked on the notice page.
   const punishes = patrol.inspectContentList.some((problem) => isPunished(problem) || (problem.appPunishment === '1' && !problem.whetherPunishment))
   return {
     ...patrol,
     // An approver doesn't move it to another day.
-    ...(phaseOf(patrol) === 'draft' && { checkDate: currentTime(), reportId, appPunishment: punishes ? '1' : '0' }),
+    ...(isDraft && { checkDate: currentTime(), reportId, appPunishment: punishes ? '1' : '0' }),
     statusFlag: patrol.flowStatus ? '1' : '0',
     inspectContentList,
   }
