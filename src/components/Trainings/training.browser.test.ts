@@ -1,6 +1,6 @@
 import { page, userEvent } from 'vitest/browser'
 import { beforeEach, expect, test } from 'vitest'
-import { listTeamUserVo, qualityTrain_getTrainInfo, qualityTrain_saveOrUpdateTrain } from '@/api'
+import { listTeamUserVo, qualityTrain_appDataList, qualityTrain_getTrainInfo, qualityTrain_saveOrUpdateTrain } from '@/api'
 import { addPhoto, addProblem, pass, showRectified } from '../../../tests/inspections'
 import { answerWith, button, choose, field, freshServer, openWaiting, pick, requestsOf, showPage, signIn, takeStep } from '../../../tests/screen'
 
@@ -66,4 +66,12 @@ test('who looks for a team in a project without any is told so', async () => {
   await userEvent.click(field('责任班组'))
   await expect.element(page.getByText('暂无班组可选')).toBeVisible()
   await expect.element(page.getByPlaceholder('输入姓名')).not.toBeInTheDocument()
+})
+
+test('a card tells what was found at a training, also where nothing follows from it', async () => {
+  await signIn('engineer')
+  const data = [{ trainTopic: '专项培训', createTime: '', problemDescriptionList: ['投影仪未接地'] }]
+  await answerWith(qualityTrain_appDataList, { answer: { data }, times: 2 })
+  showPage('/pages/qualityMgmt/securityTru/index', { current: '1' })
+  await expect.element(page.getByText('1、投影仪未接地')).toBeVisible()
 })
