@@ -52,13 +52,15 @@ test('a plan out of a quick plan is cancelled by the rules of that one, also fro
   await expect.poll(() => requestsOf(pre_businessInfo_detail)).toMatchObject([{ preBusinessCode: 'm_variety_fast_plan4' }])
 })
 
-test('a request to hire opens without the posts, which come with a tap', async () => {
+test('a request to hire keeps its post while no others come, and when they come without it', async () => {
   await answerWith(listByDeptId, { answer: 500 })
+  await answerWith(listByDeptId, { answer: { data: ['资料员', '材料员'].map((jobName) => ({ jobId: jobName, jobName })) } })
   await signIn('周明远')
   showPage('/components/toDoComponents/human/recruitMgmt/apply', { id: 'application', handleType: '待处理' })
   await expect.element(field('岗位')).toHaveTextContent('施工员')
   await userEvent.click(field('岗位'))
   await expect.element(page.getByRole('dialog').getByText('材料员')).toBeVisible()
+  await expect.element(field('岗位')).toHaveTextContent('施工员')
 })
 
 test('no post of another department is left when the posts fail to come', async () => {
