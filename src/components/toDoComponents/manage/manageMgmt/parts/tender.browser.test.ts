@@ -11,6 +11,7 @@ import {
   marginReturn_add,
   mgtProject_detail,
   preResult_add,
+  preResult_detail,
 } from '@/api'
 import { pathWithId } from '@/common/request'
 import { store } from '@/store'
@@ -138,13 +139,15 @@ test('a decision that has come back is corrected', async () => {
   expect(await requestsOf(preResult_add)).toMatchObject([{}, { status: 1, remark: '已核实' }])
 })
 
-test('an application that has come back is corrected also where it names nobody whose turn it is', async () => {
+test.each([
+  ['a decision', 'nobody whose turn it is', 'm_pre_result', preResult_detail, { preResultId: '1' }],
+  ['an application', 'its approver', 'm_tender_apply', bidApply_detail, { tenderApplyId: '1', nextStepPersonId: '2' }],
+] as const)('%s that has come back is corrected also where it names %s', async (_what, _whom, code, detail, more) => {
   await signIn('谢标书')
-  await answerWith(pathWithId(mgtProject_detail, '666000000000001000'), { answer: { data: { projectId: '1', tenderApplyId: '1' } } })
-  const returned = { tenderApplyId: '1', status: '1', endStatus: '0', flowStatus: 'start', createById: store.user.userId }
-  await answerWith(pathWithId(bidApply_detail, '1'), { answer: { data: returned } })
-  await openStep('m_tender_apply', 0)
-  await expect.element(field('招标方式')).toBeVisible()
+  await answerWith(pathWithId(mgtProject_detail, '666000000000001000'), { answer: { data: { projectId: '1', ...more } } })
+  const returned = { status: '1', endStatus: '0', flowStatus: 'start', createById: store.user.userId, ...more }
+  await answerWith(pathWithId(detail, '1'), { answer: { data: returned } })
+  await openStep(code, 0)
   await expect.element(button('保存')).toBeVisible()
 })
 

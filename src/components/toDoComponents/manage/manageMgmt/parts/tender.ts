@@ -56,10 +56,10 @@ const isDraft = ({ status, endStatus, flowStatus, createById, nextStepPersonId }
 
 /** A draft is its creator's, and so is a record that isn't there yet: it belongs to whoever the item waits for. */
 export const tenderRule =
-  <R extends TenderRecord>(idKey: keyof R): ModeRule<R> =>
+  <R extends TenderRecord>(idKey: keyof R, isOpen: (record: R) => boolean = isDraft): ModeRule<R> =>
   (record, { pending }) => {
     if (!pending) return 'detail'
-    if (!record[idKey] || (isDraft(record) && hasUserId(record.createById))) return 'edit'
+    if (!record[idKey] || (isOpen(record) && hasUserId(record.createById))) return 'edit'
     return !Number(record.endStatus) && hasUserId(record.nextStepPersonId) ? 'handle' : 'detail'
   }
 
@@ -90,7 +90,7 @@ export function useTenderStep<R extends TenderRecord>(
     panel: { engineeringProp: 'projectId' },
     saves: true,
     isDraft,
-    mode: tenderRule(options.idKey),
+    mode: tenderRule(options.idKey, options.isDraft),
     ...options,
     async load() {
       const project = await readHead()
