@@ -3,10 +3,12 @@ import { beforeEach, expect, test } from 'vitest'
 import * as api from '@/api'
 import { get, pathWithId, post } from '@/common/request'
 import { restartAt } from '@/platform/pages'
-import { keep } from '@/store'
+import { keep, store } from '@/store'
 import {
   agree,
+  answerWith,
   button,
+  buttons,
   chooseToday,
   field,
   freshServer,
@@ -14,6 +16,7 @@ import {
   pick,
   requestsOf,
   sendBack,
+  showPage,
   signIn,
   submit,
   takeStep,
@@ -79,6 +82,16 @@ test('a negotiation with the only supplier is sent back, though nobody wins, and
     ...{ flowStatus: 'over', price: 547000.25 },
     biddingChooseSupplierList: [{ negotiatePrice: 547000.25, negotiateRanking: 1, isWinning: '1' }],
   })
+})
+
+test('who holds the step too only reads what a colleague has begun', async () => {
+  await signIn('秦采薇')
+  const held = { id: '1', flowStatus: '7', biddingNegotiationId: '1', nextStepPersonId: store.user.userId }
+  await answerWith(pathWithId(api.biddingInfo_getInfo, '1'), { answer: { data: held } })
+  await answerWith(pathWithId(api.biddingNegotiation_getInfo, '1'), { answer: { data: { biddingNegotiationId: '1', status: '0', createById: '2' } } })
+  showPage('/components/toDoComponents/bidding/biddingManage/handle', { id: '1', handleType: '待处理' })
+  await expect.element(page.getByText('采购总监审批')).toBeVisible()
+  expect(buttons('提交').elements()).toHaveLength(0)
 })
 
 test('who writes two of eight documents signs for these alone', async () => {
