@@ -131,9 +131,8 @@ export function arrange(card: PersonCard) {
   if (!card.definedFileInfoList?.length)
     card.definedFileInfoList = usualFiles.map((definedFileName, index) => ({ definedFileName, definedFileType: typeOf(index), fileInfoList: [] }))
   // After a save a photo that is still on the phone is here again.
-  const unsent = card.avatarList?.filter((photo) => photo.unsent)
-  if (unsent?.length) card.avatarList = unsent
-  else card.avatarList = card.avatar ? [{ fileId: card.avatarFileid ?? '', fileUrl: card.avatar }] : []
+  const unsent = card.avatarList?.filter((photo) => photo.unsent) ?? []
+  card.avatarList = [...(card.avatar ? [{ fileId: card.avatarFileid ?? '', fileUrl: card.avatar }] : []), ...unsent]
   const { fileInfoList } = card.voraBaseJob
   if (fileInfoList?.length) card.voraBaseJob.fileOriginalName = fileInfoList.map(({ fileOriginalName }) => fileOriginalName).join()
 }
