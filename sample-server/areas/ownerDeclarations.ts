@@ -86,7 +86,8 @@ const payments: Body[] = [
   sent(payment(0, 2), '李建军'),
   sent(payment(1, 1, prepared), '李建军', 2),
   sent(payment(2, 1, { ...prepared, ...jointVenture, declarationDetails: entries(2, '1', 1000, 0.01, 1000.01, 80, 800.01, 0, 0, 800.01) }), '李建军', 4),
-  sent({ ...payment(3, 1), declareType: '预付款', declareTypeCode: '0' }, '李建军', 2),
+  // Begun at a PC, which has worked nothing out.
+  sent({ ...payment(3, 1), declareType: '预付款', declareTypeCode: '0', declarationDetails: entries(1, '1', 1000, 0, 0, 30, 0, 0, 0, 0) }, '李建军', 2),
 ]
 const settlements: Body[] = [
   sent(declaration(0), '李建军'),

@@ -35,6 +35,11 @@ test('members share the last cent before anybody agrees; a declaration goes back
   expect(sent.at(-1)!.unionDetailList).toMatchObject([{ currentActualProceeds: 480.01 }, { currentActualProceeds: 320 }])
 })
 
+test('an output value that was entered at a PC, with results of 0, makes something due', async () => {
+  await openWaiting('甲方预付款', '韩预珍')
+  await expect.element(page.getByLabelText(/^本期应收款/).first()).toHaveValue('300')
+})
+
 test('each step of a settlement starts from the figures before it', async () => {
   const fill = (label: string, amount: string) => userEvent.fill(page.getByLabelText(new RegExp(`^${label}`)), amount)
   await openWaiting('甲方结算款：云湖', '韩预珍')

@@ -1,5 +1,6 @@
 import type { FileRecord } from '@/app'
-import { complete, entriesOf, newTable, place, placeOwn, type AmountEntry, type AmountRules, type Column } from '@/components/AmountGrid/amounts'
+import { numAdd } from '@/common/numbers'
+import { complete, entriesOf, follow, newTable, place, placeOwn, type AmountEntry, type AmountRules, type Column } from '@/components/AmountGrid/amounts'
 import type { Mode } from '@/form/modes'
 import type { RecordFormOptions } from '@/form/recordForm'
 import type { SharedContract } from './contract'
@@ -49,7 +50,12 @@ export function useOwnerDeclaration<R extends OwnerDeclaration>({ steps, rules, 
       const earlier = (last(declaration) ?? []).map((entry) => ({ ...entry, category: '0' }))
       place(table, earlier, rules.types)
       placeOwn(rules, table, declaration.declarationDetails ?? [], due)
-      for (const column of due) complete(rules, table, column)
+      for (const column of due) {
+        complete(rules, table, column)
+        // Entered at a PC, an output value may come with results of 0: nothing would be declared due.
+        const [value, visas, total] = [7, 8, 9].map((row) => table[row]![column])
+        if (!Number(total) && numAdd(value, visas)) follow(rules, table, column, 7)
+      }
       declaration.detailsTable = table
     },
     panel: ({ comfirmNodeId }) => (comfirmNodeId ? { recallNodesIdRange: [`(${comfirmNodeId},all]`] } : {}),
