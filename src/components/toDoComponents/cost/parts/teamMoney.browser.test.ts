@@ -1,7 +1,7 @@
 import { page, userEvent } from 'vitest/browser'
 import { beforeEach, expect, test } from 'vitest'
 import { teamDiffer_pre, teamRetention_audit } from '@/api'
-import { agree, answerWith, button, chooseToday, field, freshServer, openWaiting, requestsOf, sendBack, takeStep } from '../../../../../tests/screen'
+import { agree, answerWith, button, chooseToday, field, freshServer, openWaiting, requestsOf, sendAgain, sendBack, takeStep } from '../../../../../tests/screen'
 
 beforeEach(freshServer)
 
@@ -48,7 +48,11 @@ test('a price that has not changed makes no difference to settle', async () => {
   ])
 })
 
-test('a price difference goes back without an amount', async () => {
+test('a price difference goes back without an amount, and gets one from the figures that are entered at a PC', async () => {
   await openWaiting('班组调差', '韩预珍')
   await sendBack('请补充调差依据')
+  const [{ id } = { id: '' }] = await requestsOf<{ id: string }>(teamDiffer_pre)
+  await sendAgain(teamDiffer_pre, { id, differenceAdjustmentModeCode: '2', originalUnitPriceTotalPrice: 5000, applicationUnitPriceTotalPrice: 5500.5 })
+  await openWaiting('班组调差', '韩预珍')
+  await expect.element(page.getByText('500.50')).toBeVisible()
 })
