@@ -177,7 +177,11 @@ const retentions = stepped({
     ['公司审批', '周明远', 'approves'],
   ],
   nodes: [{ processNode: '1' }, { processNode: '2' }, { processNode: '3' }, { processNode: '4' }],
-  rows: [sent(base(0, { registerBy: '李建军', registerCompleteDate: day(6) }), '韩预珍'), sent(base(2, { registerBy: '李建军', ...members() }), '韩预珍')],
+  rows: [
+    sent(base(0, { registerBy: '李建军', registerCompleteDate: day(6) }), '韩预珍'),
+    // The settlement was entered at a PC.
+    sent(base(2, { registerBy: '李建军', settlementAmount: 1000, guaranteeDepositRatio: 3, receivableGuaranteeDeposit: 0, ...members() }), '韩预珍'),
+  ],
 })
 
 const application = {

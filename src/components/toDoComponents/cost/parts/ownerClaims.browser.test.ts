@@ -143,6 +143,11 @@ test('what the owner keeps back follows from the settlement, unless it is typed'
   await reads('本期实际应收(元)180.25')
 })
 
+test('what the owner keeps back of a settlement that was entered at a PC is worked out', async () => {
+  await openWaiting('甲方质保金：滨江', 'engineer')
+  await expect.element(field('应收质保金(元)').first()).toHaveValue('30')
+})
+
 test('a budget and a price difference are worked out', async () => {
   await openWaiting('重计量预算：云湖花园', 'engineer')
   await fill({ '预算综合单价(元/m²)': '12.5', '建筑面积(㎡)': '8' })
