@@ -59,6 +59,8 @@ test.each<[Rule, object, typeof pending, string, 'toast'?]>([
   ['certificateMode', running, pending, 'handle'],
   ['certificateMode', draft, pending, 'detail', 'toast'],
   ['certificateMode', history, pending, 'detail', 'toast'],
+  ['certificateMode', { ...history, ...running }, pending, 'handle'],
+  ['certificateMode', { ...history, ...running, flowStatus: '' }, pending, 'detail'],
   ['certificateStepMode', draft, pending, 'edit'],
   ['certificateStepMode', { createById: 'me' }, pending, 'edit'],
   ['certificateStepMode', draft, read, 'detail'],

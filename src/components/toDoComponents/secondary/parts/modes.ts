@@ -64,11 +64,13 @@ export const taxMode: ModeRule<WithHistory> = (tax, { pending }) => {
   return pending ? 'handle' : 'detail'
 }
 
-/** An unfinished one from before there was a flow is still with its initiator. */
+/** An unfinished one from before there was a flow is still its initiator's. One that is under way all the same can be handled by who holds it. */
 const withHistory =
   (rule: ModeRule<FlowFields>): ModeRule<WithHistory> =>
-  (record, opening) =>
-    rule(record, isOpenHistory(record) ? { ...opening, flow: { ...record, flowStatus: 'start' } } : opening)
+  (record, opening) => {
+    const isAtStart = isOpenHistory(record) && (!record.flowStatus || hasUserId(record.createById))
+    return rule(record, isAtStart ? { ...opening, flow: { ...record, flowStatus: 'start' } } : opening)
+  }
 export const certificateMode = withHistory(approvalMode)
 /** What is done about a certificate later is filled in on the phone. */
 export const certificateStepMode = withHistory(modeBy())
