@@ -1,7 +1,16 @@
 import { page, userEvent } from 'vitest/browser'
 import { beforeEach, expect, test, vi } from 'vitest'
-import { f_purchase_pre_payment_detail, flowDetail, fPayTeamManger_getPayTeamApplyInfo, getTeamArrangement, listByBusinessIdAndTableName } from '@/api'
-import { answerWith, freshServer, requestsOf, showPage, signIn } from '../../../../../tests/screen'
+import {
+  f_purchase_pre_payment_detail,
+  flowDetail,
+  fPayTeamManger_getPayTeamApplyInfo,
+  getTeamArrangement,
+  listByBusinessIdAndTableName,
+  paymentInputGetInfo,
+} from '@/api'
+import { pathWithId } from '@/common/request'
+import { store } from '@/store'
+import { answerWith, buttons, freshServer, requestsOf, showPage, signIn } from '../../../../../tests/screen'
 
 beforeEach(async () => {
   await freshServer()
@@ -36,4 +45,15 @@ test('a contract amount that is missing is none, and leads to no contract', asyn
   showPage('/components/toDoComponents/finance/teamPay/apply', { id: '1', handleType: '已处理' })
   await userEvent.click(page.getByText('0.00').first())
   await expect.element(page.getByText('无合同详情！')).toBeVisible()
+})
+
+test.each([
+  { status: '1', offers: 1 },
+  { status: '0', offers: 0 },
+])('opening payments with the status $status at their start: their handler can do $offers', async ({ status, offers }) => {
+  const registration = { id: 'opening2', status, flowStatus: 'start', createBy: '姜会平', createById: 'other', taskHandledById: store.user.userId }
+  await answerWith(pathWithId(paymentInputGetInfo, 'opening2'), { answer: { data: registration } })
+  showPage('/components/toDoComponents/finance/actualPaymentInput', { id: 'opening2', modelCode: 'team_initial_payment_input' })
+  await expect.element(page.getByText('处理记录')).toBeVisible()
+  expect(buttons('提交').elements()).toHaveLength(offers)
 })
