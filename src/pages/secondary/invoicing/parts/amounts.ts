@@ -1,16 +1,15 @@
 import { computed, shallowRef, watch, watchEffect, type Ref } from 'vue'
 import { api, assign, post, type Mode } from '@/app'
 import type { HandleQuery } from '@/approval/types'
-import { applied, dropsIssued, entersIssued, sumsWith, type Invoicing, type Sums } from './invoicing'
+import { addsIssued, applied, dropsIssued, entersIssued, sumsWith, type Invoicing, type Sums } from './invoicing'
 
 /** Keeps an application's share and sums in step with its contract and its invoices. */
 export function useAmounts(record: Ref<Invoicing>, mode: Ref<Mode>, handleQuery: HandleQuery) {
-  const enters = computed(() => entersIssued(record.value, mode.value))
   /** What the sums are for; nothing where they are settled, or say nothing. */
   const contract = computed(() => {
     const { companyId, engineeringId, contractId, contractAmount, flowStatus, endStatus, isRedChongInvoice } = record.value
     const isSettled = flowStatus === 'over' && endStatus !== '0'
-    const isAsked = !isSettled && companyId && engineeringId && (isRedChongInvoice === '0' || enters.value)
+    const isAsked = !isSettled && companyId && engineeringId && (isRedChongInvoice === '0' || entersIssued(record.value, mode.value))
     return isAsked ? JSON.stringify([companyId, engineeringId, contractId, contractAmount]) : ''
   })
 
@@ -30,7 +29,7 @@ export function useAmounts(record: Ref<Invoicing>, mode: Ref<Mode>, handleQuery:
     const { contractAmount, detailList } = record.value
     const sent = dropsIssued(record.value, handleQuery.auditStatus) ? [] : detailList
     if (contract.value && known.value?.contract === contract.value) {
-      assign(record.value, sumsWith(known.value.sums, contractAmount, enters.value ? (sent ?? []) : undefined))
+      assign(record.value, sumsWith(known.value.sums, contractAmount, addsIssued(record.value, mode.value) ? (sent ?? []) : undefined))
     }
   })
   watchEffect(() => {

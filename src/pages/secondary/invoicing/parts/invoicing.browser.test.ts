@@ -3,7 +3,7 @@ import { beforeEach, expect, test } from 'vitest'
 import * as api from '@/api'
 import { loadProjects, settleProject } from '@/components/IndexEnginerr/projects'
 import { interruptWith } from '@/common/interruptedForms'
-import { post } from '@/common/request'
+import { pathWithId, post } from '@/common/request'
 import { goBack, openPage } from '@/platform/pages'
 import { readStorage } from '@/platform/storage'
 import { ui } from '@/platform/ui'
@@ -134,6 +134,14 @@ test('a draft of another project than that in the header stays where it is', asy
   await expect.element(field('工程名称')).toHaveTextContent('东阳影视产业园')
   await userEvent.click(button('保存'))
   await expect.poll(() => requestsOf(api.invoiceManagement_addOrUpdate)).toMatchObject([{}, { engineeringName: '东阳影视产业园' }])
+})
+
+test('what was entered after the fact counts its own invoices, also before they are shown', async () => {
+  const { data } = await post<{ invoiceManagementId: string }[]>(api.invoiceManagement_page, { historyData: '1' })
+  const path = pathWithId(api.invoiceManagement_getInfo, data[0]!.invoiceManagementId)
+  await answerWith(path, { answer: { data: { ...data[0], flowStatus: 'start' } } })
+  showPage('/pages/secondary/invoicing/add', { id: data[0]!.invoiceManagementId })
+  await expect.poll(sums).toEqual(['80,000.00', '40', '50,000.00'])
 })
 
 test('the project of an invoice does not become the current one among own projects', async () => {

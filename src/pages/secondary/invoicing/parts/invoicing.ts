@@ -148,9 +148,10 @@ export const isOpenHistory = ({ historyData, endStatus }: Invoicing) => historyD
 export const showsIssued = ({ flowStatus = '' }: Invoicing) => ['receivableHandle', 'over'].includes(flowStatus)
 const isIssuing = ({ flowStatus }: Invoicing) => flowStatus === 'receivableHandle'
 
+/** Whether the server's sums lack the record's own invoices. */
+export const addsIssued = (invoicing: Invoicing, mode: Mode) => mode !== 'detail' && (isIssuing(invoicing) || isOpenHistory(invoicing))
 /** Whether the invoices are being entered. */
-export const entersIssued = (invoicing: Invoicing, mode: Mode) =>
-  mode !== 'detail' && (isIssuing(invoicing) || (isOpenHistory(invoicing) && showsIssued(invoicing)))
+export const entersIssued = (invoicing: Invoicing, mode: Mode) => addsIssued(invoicing, mode) && showsIssued(invoicing)
 
 // What company, project and contract bring along. What belonged to the former ones goes.
 
