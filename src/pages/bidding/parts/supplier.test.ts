@@ -15,7 +15,7 @@ const types = [
 
 test.each([
   { stored: '0302,05', ticked: ['0302', '05'] },
-  { stored: '03', ticked: ['03', '0301', '0302'] },
+  { stored: '03', ticked: ['0301', '0302'] },
   { stored: undefined, ticked: [] },
 ])('types stored as $stored come back ticked', ({ stored, ticked }) => {
   const all = typesToTick(types, stored).flatMap(({ children = [], ...type }) => [type, ...children])

@@ -55,11 +55,11 @@ export interface Supplier extends FlowFields {
 
 const has = (codes: string | undefined, code: string) => (codes ?? '').split(',').includes(code)
 
-/** The types as they are offered. What stands under a type is chosen itself; a type that was stored as a whole means all of that. */
+/** The types as they are offered. One with others below it can't be ticked or unticked: stored as a whole, it means all of those. */
 export const typesToTick = (types: readonly DictItem[], codes: string | undefined) =>
   types.map((type) => ({
     ...type,
-    checked: has(codes, type.serialNumber),
+    checked: has(codes, type.serialNumber) && !type.children?.length,
     children: type.children?.map((below) => ({ ...below, checked: has(codes, type.serialNumber) || has(codes, below.serialNumber) })),
   }))
 
