@@ -32,6 +32,8 @@ export function amountsFor(declaration: Declaration, { rules, rewardRow }: Kind,
 
   // Also at an audit: the last declaration may have been audited since this one was prepared.
   if (column) complete(rules, table, column)
+  // An audit at a PC may have left amounts empty.
+  if (column === 'F' && rules.missing !== undefined) for (const row of table) row.F ||= rules.missing
   return table
 }
 
