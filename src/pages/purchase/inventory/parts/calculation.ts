@@ -1,4 +1,6 @@
-import { cal, type FileRecord, type FlowFields } from '@/app'
+import type { FileRecord, FlowFields } from '@/app'
+import { assign } from '@/common/assign'
+import { cal } from '@/common/cal'
 import type { CardStatus } from '@/form/flowTag'
 import type { MaterialLine } from '@/form/materials/lines'
 import { stockTag } from '../../parts/stockList'
@@ -33,8 +35,8 @@ export interface Line extends MaterialLine {
 
   // The count
   calculationQuantity?: number | string | null
-  varianceQuantity?: number
-  usedQuantity?: number
+  varianceQuantity?: number | null
+  usedQuantity?: number | null
   problemSolving?: string
   fileInfoList?: FileRecord[]
   fileInfoMaterialsList?: FileRecord[]
@@ -67,6 +69,19 @@ export const tagOf = (row: Calculation): CardStatus | undefined => {
 
 /** A count of 0 is one. */
 export const isCounted = ({ calculationQuantity }: Line) => calculationQuantity != null && calculationQuantity !== ''
+
+/** Puts a row of the stock into a line. A sheet that came back may have been counted: that holds only for the same material. */
+export function takeStock(line: Line, row: Line, { compare }: ReturnType<typeof kindOf>) {
+  const { name, materialsEquipmentLibraryId, materialSpecification = '', materialModel = '', materialUnit, materialUnitCode } = row
+  const { inventoryQuantity, receivingQuantity, engineeringId, engineeringCode, engineeringName, libraryCode, libraryName, materialStockType } = row
+  if (materialsEquipmentLibraryId !== line.materialsEquipmentLibraryId) {
+    assign(line, { calculationQuantity: null, varianceQuantity: null, usedQuantity: null, problemSolving: '' })
+    assign(line, { fileInfoList: [], fileInfoMaterialsList: [], fileInfoConfirmList: [] })
+  }
+  assign(line, { name, materialsEquipmentLibraryId, materialSpecification, materialModel, materialUnit, materialUnitCode })
+  assign(line, { inventoryQuantity, receivingQuantity, engineeringCode, engineeringId, engineeringName, libraryCode, libraryName, materialStockType })
+  if (isCounted(line)) compare(line)
+}
 
 /** The lines that are no longer as the server has told them. */
 export function changedLines(sheet: readonly Line[], told: readonly Line[]) {
