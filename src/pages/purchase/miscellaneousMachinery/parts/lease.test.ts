@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { charge, hasReached, isRegistration, usualQuantities, type LeaseLine } from './lease'
+import { charge, hasReached, isRegistration, leaseFor, usualQuantities, type Lease, type LeaseLine } from './lease'
 import { settleTimes, type Work } from './work'
 
 test.each([
@@ -32,6 +32,14 @@ test.each([
 ] as const)('a lease of phase %j in %j has reached the two phases: %j, and is registered: %j', (processPhase, flowStatus, reached, isRegistered) => {
   const lease = { processPhase, flowStatus }
   expect([[hasReached(lease, 1), hasReached(lease, 2)], isRegistration(lease)]).toEqual([reached, isRegistered])
+})
+
+test.each([
+  ['a', '1'],
+  ['b', ''],
+])('a lease for team a that is then for team %s is charged to contract %j', (supplierId, contractId) => {
+  const lease = { supplierId: 'a', contractId: '1' } as Lease
+  expect(leaseFor(lease, { supplierId })).toMatchObject({ supplierId, contractId })
 })
 
 const work = (start: string, end: string): Work => ({ detailStartTime: start && `2024-05-06 ${start}`, detailEndTime: end && `2024-05-06 ${end}` })

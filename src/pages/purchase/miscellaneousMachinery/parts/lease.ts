@@ -1,4 +1,5 @@
 import type { FileRecord, FlowFields } from '@/app'
+import { assign } from '@/common/assign'
 import { cal } from '@/common/cal'
 
 /** Machines that are leased for an occasional job. */
@@ -25,6 +26,12 @@ export interface Lease extends FlowFields {
   processPhase?: string | number
   endStatus: string
 }
+
+export const noTeam = { supplierId: '', supplierName: '', contractId: '', contractCode: '', contractName: '' }
+
+/** Names the team that bears the cost. It is charged to a contract, which another team doesn't have. */
+export const leaseFor = (lease: Lease, { supplierId, supplierName }: Partial<Lease>) =>
+  assign(lease, supplierId !== lease.supplierId && noTeam, { supplierId, supplierName })
 
 /** So many machines of a type. */
 export interface LeaseLine {
