@@ -47,8 +47,9 @@ export function useTeams({ record, editable }: Form) {
   watch(offered, (teams) => {
     if (!teams.length) return
     if (!isOutside()) record.value.assignDeptId = String(teams[0]!.value)
-    if (record.value.teamId) return
-    const team = teams.find(({ value }) => value === latest) ?? (isOutside() && teams.length === 1 ? teams[0] : undefined)
+    const only = isOutside() && teams.length === 1 ? teams[0] : undefined
+    // A draft may name a team that its user has left since.
+    const team = only ?? (record.value.teamId ? undefined : teams.find(({ value }) => value === latest))
     if (team) Object.assign(record.value, { teamId: String(team.value), teamName: team.label })
   })
   return offered
