@@ -4,6 +4,7 @@ import { numAdd } from '@/common/numbers'
 import { toast } from '@/platform/ui'
 import type { Material } from '@/components/MaterialLibrary/materials'
 import { amountsOf, materialOf, type Demand, type DemandLine } from '@/form/materials/demand'
+import { sayEmptied } from '@/form/recordTexts'
 
 /** Asks for what a site needs now. */
 export interface Requisition extends Demand {
@@ -33,7 +34,13 @@ const shares = [...bought, 'materialSiteHandlePickQuantity'] as const
 export const needsBuyer = (line: Line) => bought.some((field) => Number(line[field]) > 0)
 export const needsPicker = ({ materialSiteHandlePickQuantity }: Line) => Number(materialSiteHandlePickQuantity) > 0
 
-export const startSplit = (lines: readonly Line[]) => lines.forEach((line) => shares.forEach((field) => (line[field] ||= 0)))
+export function startSplit(lines: readonly Line[]) {
+  for (const line of lines) {
+    for (const field of shares) line[field] ||= 0
+    // One that came back may ask for another material by now.
+    settle(line)
+  }
+}
 
 export const splitsEvenly = (line: Line) => numAdd(...shares.map((field) => line[field])) === Number(line.applyQuantity)
 
@@ -58,6 +65,13 @@ export const lastDate = (lines: readonly Line[]) =>
     .sort()
     .at(-1)
 
+/** What was filled in for the line stays. What only its former material had is emptied on the server too. */
+function replaceMaterial(line: Line, material: Line): Line {
+  const next = { ...line, ...material }
+  sayEmptied(next, { ...line })
+  return next
+}
+
 /** Puts picked materials where the line stands that asked for them. The first one keeps what was filled in there. */
 export async function placeMaterials(record: Requisition, picked: (Material & Pick<Line, 'monthlyPlanStatus' | 'monthlyPlanUsage'>)[], index: string) {
   const asking = record.purchasePlanCategoryInfoList[Number(index)]
@@ -72,7 +86,7 @@ export async function placeMaterials(record: Requisition, picked: (Material & Pi
   )
   if (made.length) {
     record.purchasePlanCategoryInfoList = record.purchasePlanCategoryInfoList.flatMap((line) =>
-      line === asking ? made.map((each, place) => (place ? each : { ...line, ...each })) : line,
+      line === asking ? made.map((each, place) => (place ? each : replaceMaterial(line, each))) : line,
     )
   }
   if (others.length < picked.length) toast(made.length ? '已帮您去除重复的工料机' : '您所选的工料机都已存在，请重新选择')
