@@ -217,7 +217,7 @@ export function proposeReceived(line: ReceivingLine, settings: MaterialSettings,
   const rule = String(decides ? settings[decides] : receivedType)
   if (rule === '0') line.receivingQuantity = line.deliveryQuantity
   // Concrete whose weight isn't known has no volume that could be taken over.
-  else if (rule === '1' && !(isConcrete(line) && isEmpty(line.weighNum))) line.receivingQuantity = line[found]
+  else if (rule === '1' && !(isConcrete(line) && isEmpty(line.weighNum))) line.receivingQuantity = line[found] ?? null
 }
 
 /** The difference is larger than the company lets pass without a word. */
