@@ -131,7 +131,7 @@ test('a scanned delivery is told on which side its lines stand: the page of the 
   expect(tellDelivery(receipt).deliveryManageDetailList).toMatchObject([{ receiveStatus: '2', unloadingPhotoList: [] }])
 })
 
-test('the last line of a delivery takes its numbers along', () => {
+test('the last line of a delivery takes its numbers along, and brings them back', () => {
   const first = line(1, { orderNumber: 'A1', deliveryNo: 'D1', deliveryManageDetailId: '1' })
   const second = line(2, { ...nuts, orderNumber: 'A1', deliveryNo: 'D2', deliveryManageDetailId: '2' })
   const receipt: MaterialReceipt = { materialRvIntoStorageList: [first, second], orderNumbers: 'A1', deliveryNos: 'D1,D2', hasDeliveryNos: '1' }
@@ -139,4 +139,6 @@ test('the last line of a delivery takes its numbers along', () => {
   expect(receipt).toMatchObject({ orderNumbers: 'A1', deliveryNos: 'D2', hasDeliveryNos: '1' })
   removeLine(receipt, 'agreed', second)
   expect(receipt).toMatchObject({ orderNumbers: '', deliveryNos: '', hasDeliveryNos: undefined })
+  takeLines(receipt, 'refused', [second])
+  expect(receipt).toMatchObject({ orderNumbers: 'A1', deliveryNos: 'D2', hasDeliveryNos: '1' })
 })

@@ -40,6 +40,9 @@ export const allLinesOf = (receipt: MaterialReceipt) => bothSides.flatMap((side)
 
 /** An order's line comes with several deliveries, and each is a line of its own. */
 export const keyOf = ({ purchasePlanCategoryInfoId, deliveryManageId }: ReceivingLine) => `${purchasePlanCategoryInfoId ?? ''} ${deliveryManageId ?? ''}`
+/** What the server is told of lines that it is to look for. */
+export const idsOf = (lines: readonly ReceivingLine[]) =>
+  lines.map(({ deliveryManageDetailId, purchasePlanCategoryInfoId }) => ({ deliveryManageDetailId, purchasePlanCategoryInfoId }))
 const partnerOf = (line: ReceivingLine, others: readonly ReceivingLine[]) => others.find((other) => keyOf(other) === keyOf(line))
 
 /** The company's rules for how much of a material is received when nobody says otherwise, and from which difference on it warns. */
@@ -230,6 +233,7 @@ export function isFarOff(line: ReceivingLine, settings: MaterialSettings) {
 const deliveredOf = ({ deliveryManageDetailList }: MaterialReceipt, { deliveryManageDetailId: id }: ReceivingLine) =>
   deliveryManageDetailList?.find((each) => id && each.deliveryManageDetailId === id)
 
+const withNumber = (numbers: string | undefined, added: string) => [...new Set([...(numbers?.split(',') ?? []), added])].filter(Boolean).join(',')
 const without = (numbers: string | undefined, gone: string) => [...new Set(numbers?.split(','))].filter((number) => number !== gone).join(',')
 
 /** Takes a line off the receipt, with the numbers that only it had. */
@@ -257,6 +261,13 @@ export function takeLines(receipt: MaterialReceipt, side: Side, chosen: readonly
   for (const line of added) line.unloadingPhoto = line[photos] ?? deliveredOf(receipt, line)?.[photos] ?? []
   noteEarlier({ agreed: [], refused: [], [side]: added })
   receipt[list] = chosen.map((line) => known(line) ?? line)
+  // Those that had been taken off come back with the numbers that went with them.
+  for (const { orderNumber, deliveryNo, deliveryManageDetailId } of added) {
+    if (orderNumber) receipt.orderNumbers = withNumber(receipt.orderNumbers, orderNumber)
+    if (!deliveryManageDetailId || !deliveryNo) continue
+    receipt.deliveryNos = withNumber(receipt.deliveryNos, deliveryNo)
+    receipt.hasDeliveryNos ||= '1'
+  }
 
   const lines = linesOf(receipt)
   for (const line of lines[side]) {

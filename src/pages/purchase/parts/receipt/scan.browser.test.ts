@@ -178,3 +178,24 @@ test('quantities of a scanned receipt come back after the phone has ended the ap
   showPage('/pages/purchase/warehouse/detail', { type: 'edit', source: 'scan', materialReceiveId: first })
   await expect.element(field('本次实收数量')).toHaveValue('7')
 })
+
+const sheet = () => page.getByRole('dialog').last()
+async function add(side: '同意' | '拒绝') {
+  await userEvent.click(page.getByText(`添加${side}收料信息`))
+  await userEvent.click(sheet().getByText('普通混凝土'))
+  await userEvent.click(sheet().getByRole('button', { name: '提交' }))
+}
+
+test('what was taken off one side can go to the other, and back', async () => {
+  await scanned('FH-2024-002')
+  showPage('/pages/purchase/warehouse/detail', { type: 'edit', source: 'scan' })
+  for (const [side, label] of [
+    ['拒绝', '本次拒收数量'],
+    ['同意', '本次实收数量'],
+  ] as const) {
+    await userEvent.click(button('删除'))
+    await userEvent.click(button('确定'))
+    await add(side)
+    await expect.element(field(label)).toBeVisible()
+  }
+})

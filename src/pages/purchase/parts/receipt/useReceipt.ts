@@ -4,14 +4,12 @@ import { deepCopy } from '@/common/records'
 import { deliveredLineIds, noteLost, storeReceipt } from '@/components/KView/scanReceipt'
 import { tellDelivery } from '@/form/materials/delivery'
 import { useRemovedFiles } from '@/form/removedFiles'
-import type { ReceivingLine } from '@/store'
 import type { Receipt, ReceiptKind } from './kinds'
-import { allLinesOf, inOrder, keyOf, linesOf, linesOverLimit, noteEarlier, overLimitText, recount, type MaterialSettings } from './lines'
+import { allLinesOf, idsOf, inOrder, keyOf, linesOf, linesOverLimit, noteEarlier, overLimitText, recount, type MaterialSettings } from './lines'
 import { dropRemovedPhotos, joinPhotos, usePhotoRows } from './photos'
 
 const isEditing = (mode: string) => mode === 'add' || mode === 'edit'
 const received = () => ({ receivingBy: store.user.nickName, receivingById: store.user.userId, receivingDate: currentTime() })
-const idsOf = ({ deliveryManageDetailId, purchasePlanCategoryInfoId }: ReceivingLine) => ({ deliveryManageDetailId, purchasePlanCategoryInfoId })
 
 /** What the scan of a delivery has handed over. */
 function takeOver({ materialReceiveId }: Query): Receipt | undefined {
@@ -46,7 +44,7 @@ export function useReceipt(kind: ReceiptKind, scans: boolean) {
       noteEarlier(lines)
       // What the scan handed over has only quantities.
       if (scans) for (const side of ['agreed', 'refused'] as const) recount(lines, side)
-      receipt.detailIdDtoList = allLinesOf(receipt).map(idsOf)
+      receipt.detailIdDtoList = idsOf(allLinesOf(receipt))
     },
     mode: (receipt, opening) => (scans && String(receipt.status) !== '1' ? 'edit' : modeBy<Receipt>()(receipt, opening)),
     async opened(_, mode) {
@@ -68,6 +66,7 @@ export function useReceipt(kind: ReceiptKind, scans: boolean) {
         materialRvIntoStorageList: inOrder(agreed),
         refusedMaterialRvIntoStorageList: inOrder(refused),
         deliveryManageDetailIds: deliveredLineIds(copy),
+        detailIdDtoList: idsOf(allLinesOf(copy)),
         ...(isEditing(mode) && { isWeigh: allLinesOf(copy).some(({ isWeigh }) => isWeigh === '1') ? '1' : '0' }),
       }
     },
