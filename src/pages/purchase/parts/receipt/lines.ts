@@ -233,6 +233,11 @@ export function isFarOff(line: ReceivingLine, settings: MaterialSettings) {
 const deliveredOf = ({ deliveryManageDetailList }: MaterialReceipt, { deliveryManageDetailId: id }: ReceivingLine) =>
   deliveryManageDetailList?.find((each) => id && each.deliveryManageDetailId === id)
 
+/** Some servers say only of a scanned delivery, not of each of its lines, which one it is. */
+export function nameDelivery(receipt: MaterialReceipt, lines: readonly ReceivingLine[]) {
+  for (const line of lines) if (deliveredOf(receipt, line)) line.deliveryManageId ||= receipt.deliveryManageId
+}
+
 const withNumber = (numbers: string | undefined, added: string) => [...new Set([...(numbers?.split(',') ?? []), added])].filter(Boolean).join(',')
 const without = (numbers: string | undefined, gone: string) => [...new Set(numbers?.split(','))].filter((number) => number !== gone).join(',')
 

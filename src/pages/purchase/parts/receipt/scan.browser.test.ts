@@ -186,6 +186,21 @@ async function add(side: '同意' | '拒绝') {
   await userEvent.click(sheet().getByRole('button', { name: '提交' }))
 }
 
+test('of a delivery whose lines do not name it, nothing is received twice, but what has all may be refused', async () => {
+  await scanned('FH-2024-002')
+  for (const line of store.materialScanData.materialRvIntoStorageList!) line.deliveryManageId = undefined
+  showPage('/pages/purchase/warehouse/detail', { type: 'edit', source: 'scan' })
+  await userEvent.click(page.getByText('添加同意收料信息'))
+  await userEvent.click(sheet().getByText('普通混凝土'))
+  await expect.element(page.getByText('该数据无法选择')).toBeVisible()
+  await userEvent.click(sheet().getByRole('button', { name: '关闭' }))
+  await userEvent.click(page.getByRole('radiogroup', { name: '累计是否收齐' }).getByRole('radio', { name: '是' }))
+  await userEvent.click(button('保存'))
+  await expect.element(page.getByText('保存成功')).toBeVisible()
+  await add('拒绝')
+  await expect.element(field('本次拒收数量')).toBeVisible()
+})
+
 test('what was taken off one side can go to the other, and back', async () => {
   await scanned('FH-2024-002')
   showPage('/pages/purchase/warehouse/detail', { type: 'edit', source: 'scan' })

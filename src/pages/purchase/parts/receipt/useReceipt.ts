@@ -5,7 +5,7 @@ import { deliveredLineIds, noteLost, storeReceipt } from '@/components/KView/sca
 import { tellDelivery } from '@/form/materials/delivery'
 import { useRemovedFiles } from '@/form/removedFiles'
 import type { Receipt, ReceiptKind } from './kinds'
-import { allLinesOf, idsOf, inOrder, keyOf, linesOf, linesOverLimit, noteEarlier, overLimitText, recount, type MaterialSettings } from './lines'
+import { allLinesOf, idsOf, inOrder, keyOf, linesOf, linesOverLimit, nameDelivery, noteEarlier, overLimitText, recount, type MaterialSettings } from './lines'
 import { dropRemovedPhotos, joinPhotos, usePhotoRows } from './photos'
 
 const isEditing = (mode: string) => mode === 'add' || mode === 'edit'
@@ -39,6 +39,7 @@ export function useReceipt(kind: ReceiptKind, scans: boolean) {
     load: ({ id }) => get<Receipt>(pathWithId(kind.detail, id)),
     prepare(receipt) {
       joinPhotos(receipt)
+      nameDelivery(receipt, allLinesOf(receipt))
       const lines = linesOf(receipt)
       for (const line of lines.agreed) if (undecided.has(keyOf(line))) line.isDisabled = false
       noteEarlier(lines)
