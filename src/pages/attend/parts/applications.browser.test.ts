@@ -4,6 +4,7 @@ import {
   checkSpecialDateTime,
   getAttendancePersonDateSubHours,
   getPersonReplacementCardApply,
+  getTypeIdByUserId,
   isHoliday,
   leave_add,
   leave_detail,
@@ -54,8 +55,9 @@ async function submit() {
 
 test('a leave is measured, approved, seen in the calendar and revoked', async () => {
   await signIn('engineer')
-  // Without the level it would go to another approver: what got lost is asked for again.
+  // Without the level it would go to another approver: what got lost is asked for again. Whom the server refuses it again does without.
   await answerWith(listJobTypeByUserId, { answer: 500 })
+  await answerWith(getTypeIdByUserId, { answer: 500, times: 2 })
   showPage('/pages/attend/attend-index', { openType: '3' })
   await choose('请假类型', '事假')
   await userEvent.click(field('开始时间'))
@@ -71,7 +73,7 @@ test('a leave is measured, approved, seen in the calendar and revoked', async ()
   await submit()
   const processParam = { processStartParams: { formData: { item_jobType: '3' } } }
   const times = { startTime: `${first} 08:30`, endTime: `${second} 12:00`, duration: 11.5 }
-  expect(await requestsOf(leave_add)).toMatchObject([{ ...times, leaveType: '2', auditStatus: 1, status: 1, jobType: '3', typeId: '3', processParam }])
+  expect(await requestsOf(leave_add)).toMatchObject([{ ...times, leaveType: '2', auditStatus: 1, status: 1, jobType: '3', processParam }])
   await expect.element(page.getByText('待审核')).toBeVisible()
 
   await signIn('manager')
@@ -98,7 +100,7 @@ test('a leave is measured, approved, seen in the calendar and revoked', async ()
   await userEvent.fill(field('撤销事由'), '事情已办完')
   await submit()
   expect(await requestsOf(revoke_add)).toMatchObject([
-    { relevancyType: 3, name: '请假申请单', startTime: `${first} 08:30`, endTime: `${second} 12:00`, duration: 11.5 },
+    { relevancyType: 3, name: '请假申请单', startTime: `${first} 08:30`, endTime: `${second} 12:00`, duration: 11.5, typeId: '3' },
   ])
 })
 
