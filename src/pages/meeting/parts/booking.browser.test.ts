@@ -82,6 +82,24 @@ test('another room comes back with its time and leaves the rest as it was', asyn
   await expect.element(page.getByLabelText('会议主持人')).toHaveValue('林国栋')
 })
 
+test('a meeting can be made longer, in the form and in the list of rooms', async () => {
+  await signIn('manager')
+  showPage('/pages/meeting/addMeeting/addMeetRoom', { type: 'edit', id: '1', delBtn: true })
+  const choose = async (end: string) => {
+    await userEvent.click(slot('14:00'))
+    await userEvent.click(slot(end))
+    await userEvent.click(button('立即预定'))
+  }
+  await userEvent.click(field('结束时间'))
+  await choose('16:00')
+  await expect.element(field('结束时间')).toHaveTextContent('16:30')
+  await userEvent.click(field('会议室'))
+  await userEvent.click(button('后一天'))
+  await userEvent.click(page.getByText('总部三楼第一会议室').last())
+  await choose('16:30')
+  await expect.element(field('结束时间')).toHaveTextContent('17:00')
+})
+
 test('a time that is still asked for keeps nobody from the next page, a deletion keeps him on this one', async () => {
   await signIn('manager')
   const open = () => showPage('/pages/meeting/addMeeting/addMeetRoom', { type: 'edit', id: '1', delBtn: true })
