@@ -19,6 +19,7 @@ test.each([
 test('a trip costs its amounts and the allowance of its days', () => {
   expect(trip(first)).toMatchObject({ realTravelAllowanceAmount: '151.50', otherTotalAmount: '80.00', totalAmount: '331.50' })
   expect(trip({ ...first, dayNum: null })).toMatchObject({ realTravelAllowanceAmount: 0, totalAmount: '180.00' })
+  expect(trip({ ...first, realTravelAllowanceAmount: 303 })).toMatchObject({ realTravelAllowanceAmount: 303, totalAmount: '483.00' })
   expect(trip({})).toMatchObject({ otherTotalAmount: null, totalAmount: 0 })
 })
 

@@ -68,7 +68,7 @@ test('two trips, a loan and an invoice from entry to payment', async () => {
   await setTime('到达')
   await userEvent.fill(page.getByPlaceholder('到达地'), '宁波')
   await choose('交通工具', '火车')
-  const amounts = { 交通费用: '100', 人数: '1', 出差天数: '3', 补助标准: '50.5', 住宿: '80' }
+  const amounts = { 交通费用: '100', 人数: '1', 出差天数: '3', 补助标准: '50', 住宿: '80' }
   for (const [label, value] of Object.entries(amounts)) await fill(label, value)
   await tap('添加分类')
   await userEvent.fill(page.getByPlaceholder('类别名称'), '托运')
@@ -80,6 +80,10 @@ test('two trips, a loan and an invoice from entry to payment', async () => {
   await fill('交通费用', '40.5')
   await fill('出差天数', '0')
   await userEvent.click(button('提交并结束'))
+  await expect.element(text('￥382.80')).toBeVisible()
+  await tap('补助金额：150.00')
+  await fill('补助标准', '50.5')
+  await userEvent.click(page.getByRole('dialog').getByRole('button', { name: '提交', exact: true }))
   await expect.element(text('￥384.30')).toBeVisible()
 
   await tap('选择借支单')

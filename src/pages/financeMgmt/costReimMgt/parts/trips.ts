@@ -36,9 +36,9 @@ export const tripAmounts = ['trafficAmount', 'realTravelAllowanceAmount', ...oth
 /** An amount as the server has it, or what stands for none. */
 export const money = <None>(amount: number, none: None) => (amount > 0 ? amount.toFixed(2) : none)
 
-/** What a trip's sums follow from are its amounts, and they are never entered. */
+/** What a trip's sums follow from are its amounts, and they are never entered. An allowance that is there stays: a PC may have set it for two people. */
 export function settled(trip: Trip): Trip {
-  const realTravelAllowanceAmount = money(cal.accMul(trip.dayNum, trip.standardTravelAllowanceAmount), 0)
+  const realTravelAllowanceAmount = trip.realTravelAllowanceAmount ?? money(cal.accMul(trip.dayNum, trip.standardTravelAllowanceAmount), 0)
   const sum = (fields: readonly (keyof Trip)[]) => numAdd(...fields.map((field) => ({ ...trip, realTravelAllowanceAmount })[field]))
   return { ...trip, realTravelAllowanceAmount, otherTotalAmount: money(sum(otherAmounts), null), totalAmount: money(sum(tripAmounts), 0) }
 }
