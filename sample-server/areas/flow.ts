@@ -8,9 +8,10 @@ function steps(formCode: string, businessId: string) {
   return processes
     .filter(({ flow, ...process }) => [flow.formCode, flow.listedAs].includes(formCode) && process.businessId === businessId)
     .flatMap((process) => [
-      ...process.entries.map((entry) => ({ ...entry, tableName: formCode, nextMark: '0' })),
+      ...process.entries.map((entry) => ({ ...entry, flowId: entry.id, tableName: formCode, nextMark: '0' })),
       ...waitingTasks(process).map(({ taskId, node, handler, urges }) => ({
         id: taskId,
+        flowId: taskId,
         tableName: formCode,
         taskKey: node.id,
         taskNodeName: node.name,

@@ -1,5 +1,4 @@
 import * as api from '@/api'
-import { processesOf } from '../flow/engine'
 import {
   approval,
   area,
@@ -146,7 +145,7 @@ const bills: Body[] = [
   sent(bill('赵铁柱', '盘扣架厂家考察', journey), '赵铁柱'),
   sent(bill('李建军', '样板间拍摄', expenses), '李建军', 1),
   sent(bill('赵铁柱', '宁波项目考察', journey), '赵铁柱', 2),
-  sent(bill('周明远', '季度安全会议', { ...journey, ...paid, auditTotalAmount: 685 }), '周明远', 3),
+  sent(bill('周明远', '季度安全会议', { ...journey, ...paid, auditTotalAmount: 685, flowList: [{ flowId: 'payment' }] }), '周明远', 3),
   sent(bill('李建军', '八月水电费', { ...expenses, ...paid, handleState: 1 }), '李建军', 4),
 ]
 
@@ -197,10 +196,7 @@ export default area(
         task('确认到账', by.initiator, { phase: 'confirm' }),
       ],
     },
-    view: (record) => ({
-      updateTime: record.updateTime ?? record.createTime,
-      flowList: processesOf(record).flatMap(({ entries }) => entries.map((entry) => ({ ...entry, flowId: entry.id }))),
-    }),
+    view: (record) => ({ updateTime: record.updateTime ?? record.createTime }),
     rows: bills,
   }),
   records({

@@ -116,6 +116,7 @@ interface ChosenUser {
 
 /** A step that was taken, or that waits. */
 export interface OperatedFlowEntry {
+  flowId?: string
   /** The flow code. */
   tableName?: string
   /** The node; "root" is the start. */

@@ -87,7 +87,7 @@ export interface Bill extends FlowFields, WithWriteOffs, CostNames {
   handleState: number
   confirmFileList: FileRecord[]
   confirmText: string
-  /** The steps taken so far. */
+  /** The steps taken so far, if they come with the bill. */
   flowList: { flowId: string }[] | null
 }
 

@@ -182,6 +182,11 @@ test('the bookkeeper finds a subject for each expense before agreeing', async ()
   await expect.element(text('处理意见')).toBeVisible()
 })
 
+test('who only looks at a bill reads no day of payment before there is one', async () => {
+  await openBill('宁波项目考察', 'engineer')
+  await expect.poll(() => text('付款日期').query()?.closest('.k-forms-item')!.textContent).toBe('付款日期')
+})
+
 test('what a handler has entered is not sent with a bill that he refuses', async () => {
   await openBill('宁波项目考察', '陶出纳')
   await pickAndConfirm('退补账户名称', '第一工程公司一般户')
@@ -197,9 +202,8 @@ test('a claimant who has no money says why, and not that it has arrived', async 
   await userEvent.fill(field('处理意见').first(), '银行退回，账号有误')
   await sendBack('请重新付款')
   const [returned] = await requestsOf(saveBill)
-  expect(returned!.confirmText).toBe('银行退回，账号有误')
   expect(returned!.handleState).toBeUndefined()
-  expect(returned).toMatchObject({ approvalRemark: '', accountName: '' })
+  expect(returned).toMatchObject({ confirmText: '银行退回，账号有误', confirmFlowId: 'payment', approvalRemark: '', accountName: '' })
 })
 
 test('a paid bill that the bookkeeper gives to another unit is paid from an account of that unit', async () => {
