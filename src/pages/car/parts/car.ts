@@ -85,9 +85,10 @@ export const flowOf = (car: Application) => ({
 
 export function modeOf(car: Application, readsOnly: boolean): Mode {
   if (readsOnly) return 'detail'
-  if (isDraft(car)) return hasUserId(car.createById) ? 'edit' : 'detail'
+  // An old application may lack its status, and go on in its flow all the same.
+  if (isDraft(car) && hasUserId(car.createById)) return 'edit'
   const handles = !isReturning(car)
-    ? car.flowStatus1 !== 'over' && hasUserId(car.taskHandledById)
+    ? !['', 'start', 'over'].includes(car.flowStatus1 ?? '') && hasUserId(car.taskHandledById)
     : car.flowStatus2 === 'start'
       ? ownReturns(car).length > 0
       : car.flowStatus2 !== 'over' && hasUserId(car.taskHandledById2)
