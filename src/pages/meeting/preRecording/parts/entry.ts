@@ -83,10 +83,12 @@ export const holderOf = ({ meetingTypeCode, bussDeptId, bussProjectId }: Entry) 
 /** Another kind of meeting, or another department to hold it, has issues of its own: only the head stays. */
 export function begunAnew({ meetingTypeCode = '', ...entry }: Entry): Entry {
   const isOf = (kind: string, value: string | undefined) => (meetingTypeCode === kind && value) || ''
-  const { meetingProjectTypeCode, meetingProjectName } = entry
+  const isSameKind = entry.meetingTypeCodes?.[0] === meetingTypeCode
   return {
     preMeetingMinutesId: entry.preMeetingMinutesId,
-    ...(entry.meetingTypeCodes?.[0] === meetingTypeCode && { meetingProjectTypeCode, meetingProjectName }),
+    // What goes is said to the server too: a draft that it has would keep it.
+    meetingProjectTypeCode: (isSameKind && entry.meetingProjectTypeCode) || '',
+    meetingProjectName: (isSameKind && entry.meetingProjectName) || '',
     meetingTypeCode,
     meetingType: entry.meetingType,
     meetingTypeCodes: [meetingTypeCode],
@@ -94,7 +96,6 @@ export function begunAnew({ meetingTypeCode = '', ...entry }: Entry): Entry {
     bussDeptName: isOf(departmentMeeting, entry.bussDeptName),
     bussProjectId: isOf(projectMeeting, entry.bussProjectId),
     bussProjectName: isOf(projectMeeting, entry.bussProjectName),
-    // Said to the server too: a draft that it has would keep the former one.
     remark: '',
     createBy: entry.createBy,
     createTime: entry.createTime,
