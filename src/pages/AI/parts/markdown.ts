@@ -3,6 +3,11 @@ import { Domain } from '@/settings'
 
 const renderer = new MarkdownIt({ html: true, linkify: true, typographer: true, breaks: true, quotes: '“”‘’' })
 const { escapeHtml } = renderer.utils
+// Not by `fuzzyLink`, which takes a file's name such as readme.md for an address too.
+renderer.linkify.add('www.', {
+  validate: (text, at, linkify) => Math.max(0, linkify.testSchemaAt(`//${text.slice(at)}`, 'http:', 0) - 2),
+  normalize: (match) => void (match.url = `http://${match.url}`),
+})
 // Blanks are how a reply lines things up.
 renderer.renderer.rules.text = (tokens, index) => escapeHtml(tokens[index]!.content).replace(/ {2}/g, ' \u00a0')
 renderer.renderer.rules.fence = (tokens, index) => {
