@@ -40,6 +40,14 @@ test('an output value that was entered at a PC, with results of 0, makes somethi
   await expect.element(page.getByLabelText(/^本期应收款/).first()).toHaveValue('300')
 })
 
+test('a value that is approved as 0 stays so for the owner', async () => {
+  await openWaiting('甲方结算款：锦绣', '赵铁柱')
+  await userEvent.fill(page.getByLabelText(/^结算总价/), '0')
+  await takeStep('同意')
+  await openWaiting('甲方结算款：锦绣', 'manager')
+  await expect.element(page.getByLabelText(/^结算总价/).first()).toHaveValue('0')
+})
+
 test('each step of a settlement starts from the figures before it', async () => {
   const fill = (label: string, amount: string) => userEvent.fill(page.getByLabelText(new RegExp(`^${label}`)), amount)
   await openWaiting('甲方结算款：云湖', '韩预珍')

@@ -50,12 +50,10 @@ export function useOwnerDeclaration<R extends OwnerDeclaration>({ steps, rules, 
       const earlier = (last(declaration) ?? []).map((entry) => ({ ...entry, category: '0' }))
       place(table, earlier, rules.types)
       placeOwn(rules, table, declaration.declarationDetails ?? [], due)
-      for (const column of due) {
-        complete(rules, table, column)
-        // Entered at a PC, an output value may come with results of 0: nothing would be declared due.
-        const [value, visas, total] = [7, 8, 9].map((row) => table[row]![column])
-        if (!Number(total) && numAdd(value, visas)) follow(rules, table, column, 7)
-      }
+      for (const column of due) complete(rules, table, column)
+      // Entered at a PC, an output value may come with results of 0: nothing would be declared due. What later steps make 0 stays so.
+      const [value, visas, total] = [7, 8, 9].map((row) => table[row]!.C)
+      if (mode === 'declare' && !Number(total) && numAdd(value, visas)) follow(rules, table, 'C', 7)
       declaration.detailsTable = table
     },
     panel: ({ comfirmNodeId }) => (comfirmNodeId ? { recallNodesIdRange: [`(${comfirmNodeId},all]`] } : {}),
