@@ -47,7 +47,7 @@ test.each(['01', '0'])('where a team is to be punished after all, "%s" is none o
 
 test.each<[string, Problem[], (string | undefined)[]]>([
   ['what was ordered of nobody else', [{ whetherRectification: '1' }, { whetherRectification: '1', rectificationTeamId: 'b' }, {}], ['a', 'b', undefined]],
-  ['all where nothing is said', [{}, { whetherRectification: '0' }, {}], ['a', undefined, 'a']],
+  ['all where nothing is said', [{}, { whetherRectification: '0' }], ['a', 'a']],
 ])('who is named only by the record answers for %s', (_, problems, rectifiers) => {
   nameRectifier(problems, { rectificationTeamId: 'a' })
   expect(problems.map((problem) => (problem.whetherRectification === '1' ? problem.rectificationTeamId : undefined))).toEqual(rectifiers)

@@ -64,14 +64,14 @@ function forgetPeople(problem: Problem) {
 
 /**
  * Entered at a PC, only the record itself may name who puts its problems right: he answers for what was ordered or, where no problem
- * says so, for all that don't say otherwise.
+ * says so, for all.
  */
 export function nameRectifier(problems: readonly Problem[], { rectificationTeamId, rectificationTeamName }: Problem) {
   if (!rectificationTeamId) return
-  const isSaid = problems.some(isOrdered)
-  for (const problem of problems) {
-    if (!isSaid) problem.whetherRectification ||= '1'
-    if (!isOrdered(problem) || problem.rectificationTeamId) continue
+  const ordered = problems.filter(isOrdered)
+  for (const problem of ordered.length ? ordered : problems) {
+    problem.whetherRectification = '1'
+    if (problem.rectificationTeamId) continue
     problem.rectificationTeamId = rectificationTeamId
     problem.rectificationTeamName ||= rectificationTeamName
   }
