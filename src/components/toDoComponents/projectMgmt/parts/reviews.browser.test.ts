@@ -1,6 +1,13 @@
 import { page, userEvent } from 'vitest/browser'
 import { beforeEach, expect, test } from 'vitest'
-import { engineeringcPlan_prepared, saveOrUpdateAcceptance, saveOrUpdateInjury, saveOrUpdateTechnicalCompletion, transferTask_sub } from '@/api'
+import {
+  engineeringcPlan_prepared,
+  listByBusinessIdAndTableName,
+  saveOrUpdateAcceptance,
+  saveOrUpdateInjury,
+  saveOrUpdateTechnicalCompletion,
+  transferTask_sub,
+} from '@/api'
 import { store } from '@/store'
 import { agree, button, field, freshServer, heading, openWaiting, pick, requestsOf, sendBack, showPage, signIn } from '../../../../../tests/screen'
 
@@ -57,6 +64,8 @@ test('a reviewer works through what is waiting, and its initiator reads why some
 test('a plan goes back without the counts that were only proposed to its reviewer', async () => {
   await openWaiting('质量验收策划', '冯技明')
   await expect.element(page.getByRole('spinbutton').first()).toHaveValue('18')
+  // Its steps are known, and nobody reads what the older list would answer.
+  expect(await requestsOf(listByBusinessIdAndTableName)).toEqual([])
   await sendBack('地下室漏项')
   const counts = Array(3).fill({ acceptanceNumber: 0 })
   expect(await requestsOf(engineeringcPlan_prepared)).toMatchObject([{ engineeringQualitySafetyPlan: counts }])
