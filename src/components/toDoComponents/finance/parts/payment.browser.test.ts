@@ -55,5 +55,6 @@ test.each([
   await answerWith(pathWithId(paymentInputGetInfo, 'opening2'), { answer: { data: registration } })
   showPage('/components/toDoComponents/finance/actualPaymentInput', { id: 'opening2', modelCode: 'team_initial_payment_input' })
   await expect.element(page.getByText('处理记录')).toBeVisible()
-  expect(buttons('提交').elements()).toHaveLength(offers)
+  // The button comes once the flow is known.
+  await expect.poll(() => buttons('提交').elements()).toHaveLength(offers)
 })
