@@ -1,4 +1,4 @@
-import { computed, ref, shallowRef, watch, type Ref } from 'vue'
+import { computed, ref, shallowRef, toRaw, watch, type Ref } from 'vue'
 import { deepCopy } from '@/common/records'
 import type { ResponseEnvelope } from '@/common/request'
 import { usePage, type Query } from '@/platform/pages'
@@ -114,7 +114,7 @@ export function useReading<R extends object>(
       if (!isStored.value || isElsewhere) takeProject()
       // On the reactive record, so that what it sets later is seen.
       await prepare?.(record.value, query)
-      loaded.value = deepCopy(record.value)
+      loaded.value = deepCopy(toRaw(record.value))
       const opening = openingOf(query, flowOf(record.value))
       const decided = stays ?? (isStored.value ? options.mode(record.value, opening) : opening.pending ? 'add' : 'detail')
       const layOver = isFirst ? await kept.find(isRead(record.value, decided)) : undefined
