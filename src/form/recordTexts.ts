@@ -46,10 +46,20 @@ const wordsOf = (line: Fields) => Object.keys(line).filter((name) => typeof line
 
 /** The same line in a record that was read again: by its ids or, if it was new, by its texts. */
 function sameLine(line: Fields, rows: readonly Fields[]) {
+  // A new line may have nothing but a photo: each row would fit.
+  if (!idsOf(line).length && !wordsOf(line).length) return
   const alike = (names: readonly string[], among: readonly Fields[]) => among.filter((row) => names.every((name) => textOf(row[name]) === textOf(line[name])))
   const byIds = alike(idsOf(line), rows)
   const found = byIds.length === 1 ? byIds : alike(wordsOf(line), byIds)
   return found.length === 1 ? found[0] : undefined
+}
+
+/** Each line with its row. If as many are left on both sides, they stand in the same order. */
+function rowsOf(lines: readonly Fields[], rows: readonly Fields[]) {
+  const told = lines.map((line) => sameLine(line, rows))
+  const left = rows.filter((row) => !told.includes(row))
+  const isEven = left.length === told.filter((row) => !row).length
+  return new Map(lines.map((line, place) => [line, told[place] ?? (isEven ? left.shift() : undefined)]))
 }
 
 /** Moves the unsent files of a record to the same places in it as it was read again. Gives those that have none any more. */
@@ -57,11 +67,8 @@ export function moveUnsent(from: object, to: Fields): FileRecord[] {
   return Object.entries(from).flatMap(([name, value]) => {
     const files = unsentIn(value)
     if (!files.length) return []
-    if (linesIn(value).length)
-      return linesIn(value).flatMap((line) => {
-        const row = sameLine(line, linesIn(to[name]))
-        return row ? moveUnsent(line, row) : unsentIn(line)
-      })
+    const lines = linesIn(value)
+    if (lines.length) return [...rowsOf(lines, linesIn(to[name]))].flatMap(([line, row]) => (row ? moveUnsent(line, row) : unsentIn(line)))
     if (!Array.isArray(value)) return to[name] ? moveUnsent(value as object, to[name] as Fields) : files
     to[name] = [...((to[name] as FileRecord[] | null) ?? []), ...files]
     return []
