@@ -121,6 +121,9 @@ test('a closed sheet takes the action back; what was typed for it stays', async 
   expect(state.opinion).toBe('金额有误')
   await press('agree')
   expect(state.opinion).toBe('同意')
+  footer.closeSheet()
+  await press('refuse')
+  expect(state.opinion).toBe('金额有误')
 })
 
 test('a failed send takes the action back', async () => {

@@ -109,9 +109,15 @@ export function useApprovalFooter(state: HandleQuery, inputs: FooterInputs, even
     openSheet(label, prop, prop === 'agree' || prop === 'refuse' ? result : '')
   }
 
+  /** What was typed in each sheet, by its title: it is still there when that opens again, also after a look at another one. */
+  const comments = new Map<string, string | undefined>()
+
   function openSheet(title: string, action: ActionKey | '' = '', opinion = '') {
-    // What was typed is still there when the same sheet opens again.
-    if ((sheet.title && title !== sheet.title) || !state.opinion) state.opinion = opinion
+    if (sheet.title && title !== sheet.title) {
+      comments.set(sheet.title, state.opinion)
+      state.opinion = comments.get(title)
+    }
+    state.opinion ||= opinion
     Object.assign(sheet, { open: true, title, action, candidates: [] })
   }
 

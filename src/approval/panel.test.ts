@@ -299,6 +299,25 @@ test('a flow that could not be read is read at another try, and the record can b
   expect([panel.retry.value, state.hiddenSubmit, state.returnNodeList.length > 0]).toEqual([undefined, false, true])
 })
 
+test.each([
+  ['stays when that ends', 'e1', 'a'],
+  ['goes when the project has changed', 'e2', undefined],
+])('who is named while the flow is loaded again %s', async (_name, engineeringId, expected) => {
+  const holders = async () => ['a', 'b'].map((userId) => ({ userId, nickName: userId }))
+  const { panel, props, state, ports } = open({ days: 1, engineeringId: 'e1' }, { answers: { holders } })
+  await panel.getFlow()
+  const slow = later<FlowDefinition>()
+  ports.api.definition.mockReturnValueOnce(slow.promise)
+  const loading = panel.getFlow({ isRefresh: true })
+  await vi.advanceTimersByTimeAsync(0)
+  void panel.choose('boss', [{ userId: 'a', nickName: 'a' }])
+  props.query!.engineeringId = engineeringId
+  slow.answer(leave)
+  await loading
+  await vi.advanceTimersByTimeAsync(1000)
+  expect(state.tableData.at(-1)!.userId).toBe(expected)
+})
+
 test('who only looks is asked for nobody, and a change changes nothing', async () => {
   const { panel, props, calls, state } = open({ ...handled }, { type: 'detail' })
   await panel.getFlow()

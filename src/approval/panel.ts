@@ -6,7 +6,7 @@ import { rowView } from './core/rowView'
 import { isDetail } from './core/values'
 import { appPorts, type Ports } from './ports'
 import { processReader, type Process } from './processReader'
-import type { GetFlowParams, HandleQuery, OperatedFlowEntry, OperationPerm, PanelInputs } from './types'
+import type { GetFlowParams, HandleQuery, OperatedFlowEntry, OperationPerm, PanelInputs, Person } from './types'
 import { useSteps } from './useSteps'
 import { onRenewWay, useWay, type WayEvents } from './useWay'
 
@@ -138,6 +138,17 @@ export function useApprovalPanel(state: HandleQuery, inputs: PanelInputs, events
     await way.show(own)
   }
 
+  /**
+   * Takes the picker's answer. A load that is under way replaces the rows, so it is written once more after that:
+   * not after another load, nor for another project, which has approvers of its own.
+   */
+  async function choose(id: string, people: Person[]) {
+    const [load, place] = [latest, String(way.place())]
+    way.choose(id, people)
+    await load
+    if (load === latest && place === String(way.place())) way.choose(id, people)
+  }
+
   function targets({ rows, formCode }: Process, nodeId: string, params: GetFlowParams) {
     const ownSteps = state.showFlowList.filter(({ tableName }) => tableName === formCode)
     const { targets, errors } = returnTargets(rows, ownSteps, nodeId, {
@@ -161,7 +172,7 @@ export function useApprovalPanel(state: HandleQuery, inputs: PanelInputs, events
     /** What to draw, in order. */
     rows,
     pickerFor: way.pickerFor,
-    choose: way.choose,
+    choose,
     // Forms call these by name.
     getFlow,
     getFileList: (files: FileRecord[]) => void (state.files = files),

@@ -55,10 +55,15 @@ export function useWay(state: HandleQuery, inputs: PanelInputs, { api }: Ports, 
     }
   }
 
+  /** The record's project and department, among whose people the approvers are. */
+  function place() {
+    const { engineeringProp = 'engineeringId', deptProp = '' } = inputs
+    return [engineeringProp, deptProp].map((field) => record()[field])
+  }
+
   function valuesFor({ definition: { formItems = [] } }: Process) {
     const conditionFields = formItems.filter(({ keyType }) => keyType?.includes('condition')).map(fieldOf)
-    const { engineeringProp = 'engineeringId', deptProp = '' } = inputs
-    return JSON.stringify([...conditionFields, engineeringProp, deptProp].map((field) => record()[field]))
+    return JSON.stringify([...conditionFields.map((field) => record()[field]), ...place()])
   }
 
   const valuesNow = () => process.value && !isDetail(inputs) && valuesFor(process.value)
@@ -91,11 +96,11 @@ export function useWay(state: HandleQuery, inputs: PanelInputs, { api }: Ports, 
     return { multiple: row.multiple, selected: row.userId, isDept, params: isDept ? positionQuery(row, record(), inputs) : { type: 'user' } }
   }
 
-  /** Takes the picker's answer. Under the open picker the record may have left the row's way. */
+  /** Under the open picker the record may have left the row's way. */
   function choose(id: string, people: Person[]) {
     const row = rowToChoose(id)
     if (row) Object.assign(row, named(people), { type: people.map(({ type }) => type).join() })
   }
 
-  return { process, show, isOutdated, pickerFor, choose }
+  return { process, show, isOutdated, place, pickerFor, choose }
 }
