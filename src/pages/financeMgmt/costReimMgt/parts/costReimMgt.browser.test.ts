@@ -104,7 +104,7 @@ test('two trips, a loan and an invoice from entry to payment', async () => {
   await expect.element(page.getByLabelText('本次核销金额(元)')).toHaveValue('')
   await fill('本次核销金额(元)', '400')
 
-  await answerWith(storeInvoices, { answer: 500 })
+  await answerWith(storeInvoices, { answer: 'unheard' })
   await userEvent.click(button('提交'))
   await save()
   await userEvent.click(button('重试'))
@@ -125,7 +125,8 @@ test('two trips, a loan and an invoice from entry to payment', async () => {
   expect(stored[1]).toMatchObject({
     businessId: id,
     sourceType: '4',
-    obtainInvoiceWriteOffList: [{ thisWriteOffAmount: 400, unWriteOffAmount: 0, invoicePhoto: [] }],
+    // Without the id that it has by now it would be written off twice.
+    obtainInvoiceWriteOffList: [{ obtainInvoiceWriteOffId: expect.any(String), thisWriteOffAmount: 400, unWriteOffAmount: 0, invoicePhoto: [] }],
   })
 
   await handle('manager', id, () => fill('审批报销总额', '380'))
