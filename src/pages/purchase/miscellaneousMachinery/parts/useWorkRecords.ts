@@ -9,7 +9,12 @@ import { isComplete, settleTimes, type Machine, type Work } from './work'
 interface Sheet {
   machine?: Machine
   works: Work[]
+  /** The ids of all records that the server has told, also of those removed since. */
+  told: (string | undefined)[]
 }
+
+const idOf = (work: Work) => work.materialSetSporadicMachineryEquipmentDetailId
+const isNew = (work: Work) => !idOf(work)
 
 /** The machines of a lease line and their work. Each change is saved at once; `changed` hears when it may have changed the line's hours. */
 export function useWorkRecords(line: LeaseLine, changed: () => unknown) {
@@ -48,7 +53,7 @@ export function useWorkRecords(line: LeaseLine, changed: () => unknown) {
       const machine = machines.value[index]
       const works = await readWorks(machine)
       if (request !== latest) return
-      sheet.value = { machine, works }
+      sheet.value = { machine, works, told: works.map(idOf) }
       hasFailed.value = false
       state.value = 'done'
     } catch (error) {
@@ -74,14 +79,20 @@ export function useWorkRecords(line: LeaseLine, changed: () => unknown) {
     saved.machine = machines.value[place.value]
   }
 
-  const isNew = ({ materialSetSporadicMachineryEquipmentDetailId: id }: Work) => !id
+  /**
+   * Sent without their ids once more, new records would be stored twice. Nothing else is taken: the screen may hold more than was stored.
+   * An id that was told before is that of another record, whose deletion may have failed.
+   */
+  async function takeIds(saved: Sheet) {
+    const ids = (await readWorks(saved.machine)).map(idOf).filter((id) => !saved.told.includes(id))
+    saved.told.push(...ids)
+    for (const work of saved.works.filter(isNew)) work.materialSetSporadicMachineryEquipmentDetailId = ids.shift()
+  }
+
   async function send(saved: Sheet, status: '0' | '1', reports: boolean) {
     // The save that failed may have worked all the same: a second machine would double the hours, and so would a second record.
     if (hasFailed.value && !saved.machine) await findMachine(saved)
-    if (hasFailed.value && saved.works.some(isNew)) {
-      const stored = await readWorks(saved.machine)
-      if (stored.length >= saved.works.length) saved.works = stored
-    }
+    if (hasFailed.value && saved.works.some(isNew)) await takeIds(saved)
     const { materialSetSporadicMachineryEquipmentId = '', equipmentName, equipmentSerialNo } = saved.machine ?? {}
     const materialSetSporadicMachineryEquipmentDetailList = deepCopy(saved.works).map((work) => ({
       ...work,
@@ -94,8 +105,7 @@ export function useWorkRecords(line: LeaseLine, changed: () => unknown) {
       materialSetSporadicMachineryEquipmentDetailList,
     })
     if (!saved.machine) await findMachine(saved)
-    // Sent without their ids once more, new records would be stored twice.
-    if (saved.works.some(isNew)) saved.works = await readWorks(saved.machine)
+    if (saved.works.some(isNew)) await takeIds(saved)
     if (reports) changed()
   }
 

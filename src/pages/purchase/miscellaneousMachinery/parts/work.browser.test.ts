@@ -116,6 +116,23 @@ test('a machine and its work are stored once, also when the app could not learn 
     ])
 })
 
+test('what is entered after a lost answer is stored, and a new record never stands for one whose deletion failed', async () => {
+  await openRecords()
+  await expect.element(adding()).toBeVisible()
+  await answerWith(api.saveOrUpdateMaterialSetSporadicMachineryEquipment, { answer: 'unheard' })
+  await addWork(0, '08:00', '12:00')
+  const works = async () => (await saves()).at(-1)?.materialSetSporadicMachineryEquipmentDetailList
+  const id = expect.stringMatching(/./) as string
+  await expect.poll(works).toMatchObject([{ materialSetSporadicMachineryEquipmentDetailId: id, detailTotalTime: 4 }])
+
+  await answerWith(api.saveOrUpdateMaterialSetSporadicMachineryEquipment, { answer: 500 })
+  await userEvent.click(button('删除'))
+  await expect.element(button('工作记录没有保存，点按重试')).toBeVisible()
+  await userEvent.click(adding())
+  await expect.element(button('工作记录没有保存，点按重试')).not.toBeInTheDocument()
+  expect((await works())?.map((work) => work.materialSetSporadicMachineryEquipmentDetailId)).toEqual([undefined])
+})
+
 test('a machine keeps the name that it was given', async () => {
   await openRecords()
   await userEvent.click(adding())
@@ -135,6 +152,7 @@ test('the screen stays while a photo has not arrived', async () => {
   await userEvent.click(field('工作开始照片'))
   await userEvent.click(page.getByText('从相册选图'))
   await expect.element(page.getByText('上传失败')).toBeVisible()
+  await userEvent.click(adding())
   await userEvent.click(button('关闭'))
   await vi.waitFor(() => expect(ui.toast?.text).toBe('有文件没有上传'))
   await userEvent.click(button('不再上传'))
