@@ -12,9 +12,13 @@ test.each([
   ['0', null, 0],
   ['', 12, null],
 ])('charged by unit %j, %j hours make %j', (payingUnitCode, hours, quantity) => {
-  const line: LeaseLine = { payingUnitCode, machineryRealRentQuantity: 7 }
+  const line: LeaseLine = { payingUnitCode, machineryRentQuantity: 7, machineryRealRentQuantity: 7 }
   charge(line, hours)
   expect([line.machineryRentQuantity, line.machineryRealRentQuantity]).toEqual([quantity, quantity])
+  // What is typed then holds as long as the hours are the same.
+  line.machineryRealRentQuantity = 2
+  charge(line, hours)
+  expect([line.machineryRentQuantity, line.machineryRealRentQuantity]).toEqual([quantity, 2])
 })
 
 test('what a day is depends on the unit', () => {

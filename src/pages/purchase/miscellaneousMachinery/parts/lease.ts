@@ -75,11 +75,11 @@ const quantityFor = (line: LeaseLine, hours: Hours) => {
   return unit ? cal.getFloat(cal.accDiv(hours || 0, unit.hours)) : null
 }
 
-/** Charges a line by the hours that its machines have worked. */
+/** Charges a line by the hours that its machines have worked. A quantity that was typed stays until they make another one. */
 export function charge(line: LeaseLine, hours: Hours) {
+  if (!isChargedFor(line, hours)) line.machineryRealRentQuantity = quantityFor(line, hours)
   line.detailTotalTime = hours || 0
   line.machineryRentQuantity = quantityFor(line, hours)
-  line.machineryRealRentQuantity = line.machineryRentQuantity
 }
 export const isChargedFor = (line: LeaseLine, hours: Hours) => Number(line.machineryRentQuantity || 0) === Number(quantityFor(line, hours))
 
