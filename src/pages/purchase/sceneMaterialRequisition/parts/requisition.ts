@@ -34,13 +34,7 @@ const shares = [...bought, 'materialSiteHandlePickQuantity'] as const
 export const needsBuyer = (line: Line) => bought.some((field) => Number(line[field]) > 0)
 export const needsPicker = ({ materialSiteHandlePickQuantity }: Line) => Number(materialSiteHandlePickQuantity) > 0
 
-export function startSplit(lines: readonly Line[]) {
-  for (const line of lines) {
-    for (const field of shares) line[field] ||= 0
-    // One that came back may ask for another material by now.
-    settle(line)
-  }
-}
+export const startSplit = (lines: readonly Line[]) => lines.forEach((line) => shares.forEach((field) => (line[field] ||= 0)))
 
 export const splitsEvenly = (line: Line) => numAdd(...shares.map((field) => line[field])) === Number(line.applyQuantity)
 
@@ -65,9 +59,10 @@ export const lastDate = (lines: readonly Line[]) =>
     .sort()
     .at(-1)
 
-/** What was filled in for the line stays. What only its former material had is emptied on the server too. */
+/** What was filled in for the line stays. What only its former material had is emptied on the server too, and how that one was split. */
 function replaceMaterial(line: Line, material: Line): Line {
   const next = { ...line, ...material }
+  for (const field of [...shares, 'transactor', 'transactorId', 'pickerName', 'pickerId'] as const) next[field] = undefined
   sayEmptied(next, { ...line })
   return next
 }
