@@ -1,11 +1,14 @@
 import { page, userEvent } from 'vitest/browser'
 import { beforeEach, expect, test } from 'vitest'
 import * as api from '@/api'
+import { get } from '@/common/request'
 import { samplePhoto, willChoose } from '../../../../../../tests/sampleFiles'
 import {
   answerWith,
   button,
   buttons,
+  choose,
+  choosePerson,
   enter,
   field,
   freshServer,
@@ -15,6 +18,7 @@ import {
   showPage,
   signIn,
   takeStep,
+  waitingFor,
 } from '../../../../../../tests/screen'
 
 beforeEach(freshServer)
@@ -42,6 +46,22 @@ test('who hires can agree once the offer letter is ready', async () => {
   await userEvent.click(button('关闭'))
   await takeStep('同意')
   expect(await requestsOf(api.addRecruitmentPerson)).toMatchObject([{ recruitmentNotice: { intervalDays: 3, candidateName: '欧阳慕容' } }])
+})
+
+test('what is known of a candidate stays when he is said to come from outside, unless it is a colleague’s', async () => {
+  await signIn('周明远')
+  const [{ businessId: recruitmentPersonId } = {}] = await waitingFor('录用王新来')
+  const { data } = await get<object>(api.getRecruitmentPerson, { recruitmentPersonId })
+  await answerWith(api.getRecruitmentPerson, { answer: { data: { ...data, recruitmentType: '' } } })
+  await openWaiting('录用王新来')
+  await choose('招聘类型', '外部招聘')
+  await save()
+  expect(await requestsOf(api.addRecruitmentPerson)).toMatchObject([{ recruitmentType: '0', candidateName: '王新来', fileInfoList: [{}] }])
+
+  await choose('招聘类型', '内部调动')
+  await choosePerson('候选人', '李建军')
+  await choose('招聘类型', '外部招聘')
+  await expect.element(field('候选人')).toHaveValue('')
 })
 
 test('who reads that recruits are asked for can’t withdraw it', async () => {
