@@ -102,12 +102,17 @@ test('name and ID card bring the card of whom the unit knows', async () => {
   expect(own!.deleteJobIdList).toHaveLength(2)
 })
 
-test('a card that was found goes with the ID card that it was found by', async () => {
+test('a card that was found stays while its ID card is typed anew, and goes when another name has none', async () => {
   await openWaiting('王新来的入职', '周明远')
   await lookUp('赵老归', '330602198003030022')
   await expect.element(field('专业').first()).toHaveValue('工程造价')
+  await enter('微信号', 'laogui')
   await enter('身份证号', '')
-  await userEvent.fill(field('姓名'), '赵新归')
+  await enter('身份证号', '330602198003030022')
+  await expect.poll(() => requestsOf(api.getUnitPersonByName)).toHaveLength(3)
+  await expect.element(field('微信号')).toHaveValue('laogui')
+  await enter('身份证号', '')
+  await enter('姓名', '赵新归')
   await save()
   expect(await requestsOf(api.addUnitPersonRecruit)).toEqual([])
   expect(await requestsOf(api.addUpdateUnitPerson)).toMatchObject([{ nickName: '赵新归', idCard: '' }])
