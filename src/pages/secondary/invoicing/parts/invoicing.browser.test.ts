@@ -19,6 +19,7 @@ import {
   freshServer,
   openWaiting,
   pick,
+  pickAndConfirm,
   release,
   requestsOf,
   sendBack,
@@ -54,6 +55,8 @@ test('an application shows its share of the contract, and the last step what has
   await expect.poll(() => read('本期开票占合同金额比(%)')).toBe('54.5')
   await expect.poll(() => read('累计已开票金额(元)')).toBe('50,000.00')
   await userEvent.fill(field('开票内容'), '工程款')
+  // Confirmed once more, the company leaves its project.
+  await pickAndConfirm('所属公司', '第一工程公司')
   await userEvent.click(button('提交'))
   await agree()
   await expect.poll(() => requestsOf(api.invoiceManagement_addOrUpdate)).toMatchObject([{ applyAmount: 109_000, unReceiptAmount: 20_000, addedTax: '9%' }])

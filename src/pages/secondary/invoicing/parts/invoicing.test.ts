@@ -48,6 +48,7 @@ const former: Invoicing = {
   economicCertificatesId: 'e1',
 }
 const contract = { contractManagementId: 'k3', contractCode: 'K-3', contractAmount: 0, secondaryRegistrationBilling: billing }
+const same = { ...contract, contractManagementId: 'k1' }
 
 const noBilling = { purchaserUnitsName: null, addedTax: null }
 const noProject = { engineeringId: null, contractId: null, contractAmount: null, ...noBilling }
@@ -85,6 +86,13 @@ test.each<[string, Partial<Invoicing>, Invoicing]>([
     ofContract(contract, { ...former, historyData: '1', endStatus: '0' }),
     { contractId: 'k3', isRedChongInvoice: '0', countApplyAmount: 60, invoiceManagementDetails: null, ...typed },
   ],
+  ['the same contract changes nothing', ofContract(same, former), { isRedChongInvoice: '0', countApplyAmount: 60, invoiceManagementDetails: linked, ...typed }],
+  [
+    'nor for a red invoice, which has no client',
+    ofContract(same, { ...former, isRedChongInvoice: '1', purchaserUnitsName: null }),
+    { invoiceManagementDetails: linked, addedTax: '3%' },
+  ],
+  ['but it brings a client that is missing', ofContract(same, { ...former, purchaserUnitsName: null }), ofBilling],
   ['a red invoice has nothing to apply for', ofRedChoice('1'), { applyAmount: null, content: null, countApplyAmount: null, ...noBilling }],
   [
     'a copy takes client and content, but no amount',

@@ -208,8 +208,10 @@ export function ofChosenProject(project: Project, former: Invoicing): Partial<In
 
 export function ofContract(contract: Contract, former: Invoicing): Partial<Invoicing> {
   const { contractManagementId: contractId, contractCode, contractAmount, secondaryRegistrationBilling } = contract
-  const chosen = { contractId, contractCode, contractAmount, ...(former.contractId !== contractId && noLinked) }
-  if (isOpenHistory(former)) return chosen
+  const isSame = former.contractId === contractId
+  const chosen = { contractId, contractCode, contractAmount, ...(!isSame && noLinked) }
+  // The same contract may still bring the client, whom only a red invoice goes without.
+  if (isOpenHistory(former) || (isSame && (former.purchaserUnitsName || isRed(former)))) return chosen
   // Whether the invoice is a red one is asked again.
   return { ...chosen, ...billingOf(secondaryRegistrationBilling), ...noSums, isRedChongInvoice: '' }
 }
