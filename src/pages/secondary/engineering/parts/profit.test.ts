@@ -48,3 +48,9 @@ test('another head brings his profit, but what was approved stays until the chan
   expect({ ...loaded, ...ofHead(loaded, head) }).toMatchObject({ principalId: 'b', guaranteedProfit: 8, tempProfit: 9.5, originGuaranteedProfit: 9.5 })
   expect(ofHead({}, head)).toMatchObject({ guaranteedProfit: 9.5 })
 })
+
+test('the same head leaves the profit that was typed, unless the project is approved', () => {
+  const head = { headId: 'a', headName: '甲', minProfitRate: 9.5 }
+  expect(ofHead({ ...loaded, flowStatus: 'start' }, head)).toEqual({})
+  expect(ofHead(loaded, head)).toMatchObject({ tempProfit: 9.5 })
+})

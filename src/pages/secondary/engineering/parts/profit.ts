@@ -55,6 +55,8 @@ export function settle(project: Profits, loaded: Profits) {
 
 /** What a project takes from its head. What was approved stays until the change is. */
 export function ofHead(project: Profits, { headId, headName, minProfitRate, businessCode }: Head) {
+  // Confirmed once more, he leaves the rate that was typed for this project. An approved one goes to his present rate.
+  if (headId === project.principalId && !isApproved(project)) return {}
   return {
     principalId: headId,
     principalName: headName,
