@@ -66,6 +66,39 @@ test('lines go with their supply method and come back with it', async () => {
   await expect.element(field('收料数量')).toHaveValue('5')
 })
 
+test('what was entered in a line is there with its material, but no quantity in another unit', async () => {
+  showPage('/pages/purchase/directlyReceivingMaterials/detail', { type: 'add' })
+  await userEvent.click(page.getByText('添加收料信息'))
+  await userEvent.fill(field('收料数量'), '5')
+  await userEvent.fill(field('详细部位'), '三层')
+  willChoose(await samplePhoto())
+  await userEvent.click(field('卸货照片'))
+  await userEvent.click(page.getByText('从相册选图'))
+  await expect.element(page.getByLabelText('查看照片1')).toBeVisible()
+  const pickFirst = async (...materials: string[]) => {
+    const found = await Promise.all(materials.map((vagueSearch) => post<Material[]>(api.right_library_page, { page: 1, limit: 1, vagueSearch })))
+    pages.at(-1)!.operations.selectMaterial!({ list: found.map(({ data }) => data[0]!), params: { index: '0' } })
+    await expect.element(page.getByText(materials[0]!)).toBeVisible()
+  }
+  const entered = () =>
+    ['收料数量', '详细部位'].map((label) =>
+      field(label)
+        .elements()
+        .map((input) => (input as HTMLInputElement).value),
+    )
+  await pickFirst('热轧光圆钢筋', '热轧带肋钢筋')
+  expect(entered()).toEqual([
+    ['5', ''],
+    ['三层', ''],
+  ])
+  await pickFirst('页岩多孔砖')
+  expect(entered()).toEqual([
+    ['', ''],
+    ['', '三层'],
+  ])
+  expect(page.getByLabelText(/^查看照片/).elements()).toHaveLength(1)
+})
+
 test('a line is stored once, and whether it goes into the store can be corrected after a save', async () => {
   showPage('/pages/purchase/directlyReceivingMaterials/detail', { type: 'add' })
   await userEvent.click(page.getByText('添加收料信息'))
