@@ -42,7 +42,7 @@ async function choose(way: string, ...materials: string[]) {
   if (way === '通过发货单新增') await userEvent.click(page.getByLabelText('明细').first())
   for (const material of materials) await userEvent.click(page.getByLabelText(material).first())
   await userEvent.click(page.getByRole('dialog').getByRole('button', { name: '提交' }))
-  await expect.element(page.getByText('同意收料信息', { exact: true })).toBeVisible()
+  await expect.element(page.getByText(/^同意收料信息/).first()).toBeVisible()
 }
 const answer = (label: string, option: '是' | '否', place = 0) =>
   userEvent.click(page.getByRole('radiogroup', { name: label }).nth(place).getByRole('radio', { name: option }))
@@ -142,6 +142,24 @@ test('a receipt can be deleted until it is submitted for the first time', async 
   await expect.element(page.getByText('SL-2')).toBeVisible()
   const bins = page.getByRole('article').getByRole('button', { name: '删除' })
   expect(bins.elements()).toHaveLength(1)
+})
+
+test('photos are there again with a line that is chosen once more, unless they were deleted', async () => {
+  showPage('/pages/purchase/warehouse/detail', { type: 'add' })
+  await choose('通过发货单新增', '选择页岩多孔砖')
+  await addPhoto('卸货照片')
+  await userEvent.click(button('保存'))
+  await told('保存成功')
+  const photosAfter = async (...materials: string[]) => {
+    await choose('通过发货单新增', ...materials)
+    await expect.element(field('卸货照片')).toHaveLength(materials.length)
+    return page.getByLabelText(/^查看照片/).elements().length
+  }
+  // Meant to be added to the first one.
+  expect(await photosAfter('选择热轧带肋钢筋', '选择热轧光圆钢筋')).toBe(0)
+  expect(await photosAfter('选择热轧带肋钢筋', '选择热轧光圆钢筋', '选择页岩多孔砖')).toBe(1)
+  await userEvent.click(page.getByLabelText('删除照片1'))
+  expect(await photosAfter('选择页岩多孔砖')).toBe(0)
 })
 
 test('a supplier that is only typed so far decides about no rows', async () => {
