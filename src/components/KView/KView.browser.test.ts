@@ -84,11 +84,29 @@ test.each([
 ])('%s a saved receipt that is gone on with', async (_, props, below) => {
   vi.mocked(post).mockResolvedValue({ code: 0, data: [{ id: 'd1', materialReceiveId: 'm1', receiptNo: '0417' }], total: 1 })
   keep('showFloatReceipt', true)
+  store.materialScanData = { deliveryManageId: 'd2', materialReceiveId: 'm2' }
   await show({ title: '用车', ...props })
   await userEvent.click(page.getByLabelText('暂存的收料单'))
   await userEvent.click(page.getByText('0417'))
   expect(pages.slice(0, -1).map(({ route }) => route)).toEqual(below)
   expect(pages.at(-1)).toMatchObject({ route: 'pages/supplier/orderMgmt/deliveryMgmt/materialScan', query: { materialReceiveId: 'm1' } })
+})
+
+test('a delivery of which nothing is saved yet makes way only for who gives it up', async () => {
+  vi.mocked(post).mockResolvedValue({ code: 0, data: [{ id: 'd1', materialReceiveId: 'm1', receiptNo: '0417' }], total: 1 })
+  keep('showFloatReceipt', true)
+  store.materialScanData = { deliveryManageId: 'd2' }
+  await show({ title: '扫码收料', isSelectReceipt: true })
+  await userEvent.click(page.getByLabelText('暂存的收料单'))
+  for (const [givesUp, route] of [
+    [false, 'form'],
+    [true, 'pages/supplier/orderMgmt/deliveryMgmt/materialScan'],
+  ] as const) {
+    await userEvent.click(page.getByText('0417'))
+    await expect.poll(() => ui.dialog?.title).toBe('放弃当前收料没有保存的内容？')
+    ui.dialog!.answer(givesUp)
+    await expect.poll(() => pages.at(-1)?.route).toBe(route)
+  }
 })
 
 test('saved receipts are deleted one by one; the button goes with the last one', async () => {
