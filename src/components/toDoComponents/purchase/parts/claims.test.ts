@@ -26,6 +26,13 @@ test('an amount of 0 has been approved, a missing one is proposed', () => {
   expect(asked.materialExpenseInfoListVoList!.map(({ approvalAmount }) => approvalAmount)).toEqual([0, 7, 7, 7])
 })
 
+test('a claim whose lines lack its amounts is opened as it was loaded', () => {
+  const loaded = () => ({ ...claim({ name: '塔吊', paidMaterialAmount: 80 } as ClaimLine), taxTotalPrice: 6, receivingTotalPrice: 106 })
+  const opened = loaded()
+  proposeAmounts(opened)
+  expect(opened).toEqual(loaded())
+})
+
 test.each([
   [12.3454, 12.3454, false],
   ['12.3455', 12.3454, true],

@@ -67,11 +67,15 @@ export interface Claim<Line extends ClaimLine = ClaimLine> extends FlowFields {
 export const sumOf = <Line extends ClaimLine>({ materialExpenseInfoListVoList: lines }: Claim<Line>, field: keyof ClaimLine) =>
   numAdd(...(lines ?? []).map((line) => line[field] as Amount))
 
+function settleLine(line: ClaimLine) {
+  line.paidMaterialAmount = cal.accAdd(cal.accSub(line.recordedAmount, line.thisOtherExpenses), line.approvalAmount)
+  line.unpaidMaterialAmount = cal.accSub(line.receivingTotalPrice, line.paidMaterialAmount)
+}
+
 /** Works out what follows from a line's approved amount. */
 export function settlePurchase<Line extends ClaimLine>(claim: Claim<Line>, line: ClaimLine) {
   claim.approvalAmount = sumOf(claim, 'approvalAmount')
-  line.paidMaterialAmount = cal.accAdd(cal.accSub(line.recordedAmount, line.thisOtherExpenses), line.approvalAmount)
-  line.unpaidMaterialAmount = cal.accSub(line.receivingTotalPrice, line.paidMaterialAmount)
+  settleLine(line)
   claim.taxTotalPrice = sumOf(claim, 'taxes')
   claim.receivingTotalPrice = sumOf(claim, 'receivingTotalPrice')
   claim.otherExpenses = sumOf(claim, 'otherExpenses')
@@ -85,10 +89,13 @@ export function settleOther(claim: Claim, line: ClaimLine) {
   line.paidAmount = cal.accAdd(line.recordedAmount, line.approvalAmount)
 }
 
-/** Begins with what was asked for, where nothing has been approved yet, and with what follows from it: nobody may have to change it. */
+/**
+ * Begins with what was asked for, where nothing has been approved yet, and with what follows from it: nobody may have to change it.
+ * The claim's own sums stay, since its lines may lack what they were added up from.
+ */
 export function proposeAmounts<Line extends ClaimLine>(claim: Claim<Line>) {
   for (const line of claim.materialExpenseInfoListVoList ?? []) {
     if (isEmpty(line.approvalAmount)) line.approvalAmount = line.applyReimbursableAmount
-    settlePurchase(claim, line)
+    if (!isEmpty(line.approvalAmount)) settleLine(line)
   }
 }
