@@ -3,7 +3,6 @@ import type { HandleQuery } from '@/approval/types'
 import { usePage, type Query } from '@/platform/pages'
 import { store, type Engineering } from '@/store'
 import { useRecordForm, type FlowFields, type RecordFormOptions } from '../recordForm'
-import { isEmpty } from '../rules'
 import { isDropped, isRectified, phaseOf, type Phase } from './phase'
 import { fineOf, leaveProject, orderOf, type Problem } from './problems'
 import { stepOf } from './steps'
@@ -118,8 +117,10 @@ export function useInspectionForm<R extends InspectionRecord>(options: Inspectio
       const { value: whole } = record
       // Approvers can't change the problems. Entered at a PC, a record may say only as a whole what comes of them.
       const holds = phase.value === 'flow' && stepOf(whole.flowStatus) !== 'acceptance'
-      if (!holds || isEmpty(whole.punishmentAmount)) whole.punishmentAmount = fineOf(listOf(whole))
-      if (fineCounts !== 'unchanged' && !(holds && whole.whetherRectification)) whole.whetherRectification = orderOf(listOf(whole), fineCounts)
+      if (!holds || !Number(whole.punishmentAmount)) whole.punishmentAmount = fineOf(listOf(whole))
+      // A "0" stays above mere fines. But planned in the app and accepted at a PC, it may be older than a problem that orders something.
+      const said = holds && whole.whetherRectification
+      if (fineCounts !== 'unchanged' && said !== '1') whole.whetherRectification = orderOf(listOf(whole), !said && fineCounts)
     },
     { flush: 'sync' },
   )

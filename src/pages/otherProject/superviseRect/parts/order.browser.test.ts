@@ -48,12 +48,17 @@ test('an order of the supervisors is reported, put right and reviewed', async ()
   await expect.element(page.getByText('1,200.00/2.5')).toBeVisible()
 })
 
-test('an order that a PC has filled in keeps what it says only as a whole', async () => {
+const planned = { whetherRectification: '0', punishmentAmount: 0 }
+const fine = { whetherPunishment: '02', punishmentAmount: 30 }
+test.each([
+  ['has said only as a whole', { whetherRectification: '1', punishmentAmount: 500 }, {}, '1', 500],
+  ['has ordered since it was planned', planned, { ...fine, whetherRectification: '1' }, '1', 30],
+  ['has only fined', planned, fine, '0', 30],
+])('an order that is approved keeps what a PC %s', async (_, whole, problem, whetherRectification, punishmentAmount) => {
   await signIn('engineer')
-  const whole = { whetherRectification: '1', punishmentAmount: 500 }
-  const contentList = [{ problemDescription: '临边防护缺失' }]
+  const contentList = [{ problemDescription: '临边防护缺失', ...problem }]
   await post(supervisionRectification_saveOrUpdateData, { ...whole, contentList, status: 1, processParam: { processStartParams: {} } })
   await openWaiting('李建军的监督', 'manager')
   await takeStep('同意')
-  expect(await sent()).toMatchObject({ ...whole, contentList: [{ whetherRectification: '1' }] })
+  expect(await sent()).toMatchObject({ whetherRectification, punishmentAmount, contentList: [{ whetherRectification }] })
 })
