@@ -63,7 +63,7 @@ export const commentedWithFiles = {
 }
 
 /** Opened for what has to be put right, by the to-do centre or from 整改通知, and not for the record alone. */
-const isNotice = ({ isRecord, businessCode = '' }: Query) => isRecord === 'false' || businessCode.startsWith('e_rectification_task')
+export const isNotice = ({ isRecord, businessCode = '' }: Query) => isRecord === 'false' || businessCode.startsWith('e_rectification_task')
 
 /**
  * The form of an inspection: a record form whose problems lead to fines and to a rectification, which has a flow of its own.
