@@ -1,6 +1,6 @@
 import * as api from '@/api'
 import { personById } from '../data/people'
-import { approval, area, by, day, ids, matches, newId, page, pdf, person, records, sent, type Body } from '../kit'
+import { approval, area, by, day, department, ids, matches, newId, page, pdf, person, records, sent, type Body } from '../kit'
 
 interface Standard {
   workStandardId: string
@@ -61,6 +61,7 @@ const reviews: Body[] = [
       examinationCandidateUserDept: worker.jobs[0]!.deptName,
       examinationCandidateUserJobId: worker.jobs[0]!.jobId,
       examinationCandidateUserJobName: worker.jobs[0]!.jobName,
+      createByDeptId: department('云湖花园项目部').deptId,
       createByDeptName: '云湖花园项目部',
       subScore: 1.5,
       addScore: 0,

@@ -6,7 +6,7 @@ import { post } from '@/common/request'
 import { samplePhoto, willChoose } from '../../../../../tests/sampleFiles'
 import { pages } from '@/platform/pages'
 import { answerWith, button, buttons, field, freshServer, release, requestsOf, showPage, signIn } from '../../../../../tests/screen'
-import type { Review } from './review'
+import { blankRow, type Review } from './review'
 
 beforeEach(freshServer)
 const sent = () => requestsOf<Review>(saveOrUpdatePerformanceReview)
@@ -118,6 +118,41 @@ test('nothing of the last person stays under the name of the next', async () => 
   await userEvent.click(field('被考核人所属部门'))
   await userEvent.click(page.getByRole('dialog').getByText('项目部').last())
   await expect.element(field('被考核人岗位')).not.toHaveTextContent('请选择被考核人部门')
+})
+
+test('who is confirmed once more keeps his deduction; of it the next person has only the photo', async () => {
+  await signIn('engineer')
+  showPage('/pages/attend/investigate/index')
+  willChoose(await samplePhoto())
+  await userEvent.click(field('问题照片'))
+  await expect.element(button('查看照片1')).toBeVisible()
+  const chooseStandard = async () => {
+    await userEvent.click(field('考核指标'))
+    await userEvent.click(page.getByRole('dialog').getByText('配电箱上锁'))
+    await confirmStandard()
+  }
+  await userEvent.click(field('被考核人'))
+  await choosePerson('水清源')
+  await expect.element(field('被考核人岗位')).toHaveTextContent('安全员')
+  await chooseStandard()
+  await userEvent.fill(field('扣分原因'), '二级箱未上锁')
+
+  await userEvent.click(field('被考核人'))
+  await choosePerson('水清源')
+  await userEvent.click(field('被考核人岗位'))
+  await userEvent.click(button('确认'))
+  await chooseStandard()
+  await userEvent.click(button('保存'))
+  const deductions = async () => (await sent()).map(({ performanceExaminationLogSubScoreList: rows }) => rows)
+  const fileInfoList = [expect.objectContaining({ fileId: expect.any(String) })]
+  await expect.poll(deductions).toMatchObject([[{ examinationReasonDemerit: '二级箱未上锁', score: 1.5, fileInfoList }]])
+
+  await userEvent.click(field('被考核人'))
+  await choosePerson('窦质优')
+  await expect.element(field('被考核人岗位')).toHaveTextContent('质量员')
+  await userEvent.click(button('保存'))
+  await expect.poll(deductions).toEqual([expect.anything(), [{ ...blankRow('Sub'), fileInfoList }]])
+  expect((await sent()).at(-1)).toMatchObject({ examinationCandidateUserName: '窦质优', subScore: null })
 })
 
 test('a review that comes back after an interruption still offers the jobs of its person', async () => {

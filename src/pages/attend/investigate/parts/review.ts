@@ -77,13 +77,22 @@ export const blankRow = (list: ListName): Assessment => ({
   ...(list === 'Sub' && { examinationDutyUserName: '' }),
 })
 
-/** What was assessed belongs to the person with these jobs, seen by this department. */
-export const noAssessments = () => ({
-  performanceExaminationLogSubScoreList: [blankRow('Sub')],
-  performanceExaminationLogAddScoreList: [],
-  subScore: null,
-  addScore: null,
-})
+/**
+ * What was assessed belongs to the person with these jobs, seen by this department: of a deduction only the photos stay.
+ * One without a standard is nobody's yet, and stays whole.
+ */
+export function noAssessments(deductions: readonly Assessment[] = []) {
+  const left = deductions.flatMap((row) => {
+    if (!row.examinationIndexDescription) return row
+    return row.fileInfoList?.length ? { ...blankRow('Sub'), fileInfoList: row.fileInfoList } : []
+  })
+  return {
+    performanceExaminationLogSubScoreList: left.length ? left : [blankRow('Sub')],
+    performanceExaminationLogAddScoreList: [],
+    subScore: null,
+    addScore: null,
+  }
+}
 
 /** A row for a standard, from what the server knows about it and the person. */
 export function assessedRow(answer: Partial<Assessment>, standard: Standard, list: ListName): Assessment {

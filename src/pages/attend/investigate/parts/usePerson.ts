@@ -15,13 +15,14 @@ const noJobs = {
 }
 const joined = (texts: (string | undefined)[]) => [...new Set(texts.filter(Boolean))].join(',')
 
-/** Who is assessed, in which department and jobs. Each choice empties what depends on it. */
+/** Who is assessed, in which department and jobs. Another choice empties what depends on it. */
 export function usePerson({ record, editable }: Pick<RecordForm<Review>, 'record' | 'editable'>) {
   /** All posts of the person. */
   const posts = shallowRef<readonly Job[]>([])
   /** Whose they are, also while they are on their way. */
   let owner: string | undefined
   const set = (fields: Partial<Review>) => void assign(record.value, fields)
+  const withoutAssessments = () => noAssessments(record.value.performanceExaminationLogSubScoreList)
 
   const state = ref<'loading' | 'done' | 'error'>('done')
   let latest = 0
@@ -62,6 +63,9 @@ export function usePerson({ record, editable }: Pick<RecordForm<Review>, 'record
 
   async function changePerson({ userId, nickName, deptId }: Pick<ChosenPerson, 'userId' | 'nickName' | 'deptId'>) {
     if (userId === store.user.userId) return toast('发起人与被考核人不能相同！')
+    const { examinationCandidateUser, examinationCandidateUserDeptId } = record.value
+    // Without a department his posts may have been refused: they are asked for once more.
+    if (userId === examinationCandidateUser && examinationCandidateUserDeptId) return
     set({ examinationCandidateUser: userId, examinationCandidateUserName: nickName })
     changeDepartment()
     if (!(await loadPosts())) return
@@ -70,19 +74,21 @@ export function usePerson({ record, editable }: Pick<RecordForm<Review>, 'record
   }
 
   function changeDepartment({ deptId = '', deptName = '' }: Partial<Job> = {}) {
-    set({ examinationCandidateUserDeptId: deptId, examinationCandidateUserDept: deptName, ...noJobs, ...noAssessments() })
+    set({ examinationCandidateUserDeptId: deptId, examinationCandidateUserDept: deptName, ...noJobs, ...withoutAssessments() })
     const jobs = deptId ? jobsIn(posts.value, deptId) : []
     if (jobs.length === 1) changeJobs(jobs)
   }
 
   function changeJobs(jobs: readonly Job[]) {
     const ids = jobs.map(({ jobId }) => jobId)
+    const { examinationCandidateUserJobIdList: former } = record.value
+    if (ids.length === former.length && ids.every((id) => former.includes(id))) return
     set({
       examinationCandidateUserJobIdList: ids,
       examinationCandidateUserJobId: ids.join(','),
       examinationCandidateUserJobCode: joined(jobs.map(({ jobCode }) => jobCode)),
       examinationCandidateUserJobName: joined(jobs.map(({ jobName }) => jobName)),
-      ...noAssessments(),
+      ...withoutAssessments(),
     })
   }
 
