@@ -3,7 +3,7 @@ import { beforeEach, expect, test, vi } from 'vitest'
 import { getProjectDept, preMeetingMinutes_addOrEdit, preMeetingMinutes_getAppList, queryDictTree } from '@/api'
 import { post } from '@/common/request'
 import { pages, pressBack } from '@/platform/pages'
-import { answerWith, button, buttons, freshServer, pick, requestsOf, showPage, signIn } from '../../../../../tests/screen'
+import { answerWith, button, buttons, field, freshServer, pick, requestsOf, showPage, signIn } from '../../../../../tests/screen'
 import type { Entry } from './entry'
 
 beforeEach(async () => {
@@ -51,13 +51,22 @@ test('an entry that was archived since the list was drawn is only read', async (
   expect(buttons('提交').elements()).toHaveLength(0)
 })
 
-test('another kind of meeting begins with no issues, the same one keeps them', async () => {
+test('another kind of meeting begins with no issues; the same one keeps them, whoever holds it', async () => {
   await openEntry('项目会议', '0')
   await pick('会议类型', '项目会议')
-  await pick('所属项目部', '云湖花园一期项目部')
+  await pick('所属项目部', '锦绣新城项目部')
   await expect.element(page.getByText('内容及决议2')).toBeVisible()
-  await pick('会议类型', '公司会议')
+  await pick('会议类型', '部门会议')
   await expect.element(page.getByText('内容及决议1')).not.toBeInTheDocument()
+  await userEvent.click(button(/添加明细$/))
+  await userEvent.fill(page.getByLabelText('决议事项').last(), '统一考勤口径')
+  await userEvent.click(buttons('提交').first())
+  await userEvent.click(field('所属部门'))
+  await userEvent.fill(page.getByPlaceholder('输入名称'), '证照部')
+  await userEvent.click(page.getByRole('dialog').getByText('证照部'))
+  await userEvent.click(button('确定'))
+  await expect.element(field('所属部门')).toHaveTextContent('证照部')
+  await expect.element(page.getByText('统一考勤口径')).toBeVisible()
 })
 
 test('the issues are there without what the meeting can be, which comes with a tap', async () => {

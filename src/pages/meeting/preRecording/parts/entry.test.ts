@@ -36,21 +36,20 @@ test.each<[Item, Item]>([
 })
 
 test.each([
-  ['3', { bussDeptId: 'dept', bussProjectId: '' }],
-  ['4', { bussDeptId: '', bussProjectId: 'project' }],
-  ['1', { bussDeptId: '', bussProjectId: '' }],
-])('begun anew, a meeting of kind %s keeps only who holds it', (meetingTypeCode, kept) => {
+  { former: ['3'], remark: '' },
+  { former: [], remark: '备注' },
+])('a meeting that becomes one of another kind than $former has the remark "$remark"', ({ former, remark }) => {
   const entry: Entry = {
     preMeetingMinutesId: 'id',
-    meetingTypeCode,
+    meetingTypeCode: '4',
+    meetingTypeCodes: former,
     bussDeptId: 'dept',
-    bussProjectId: 'project',
     remark: '备注',
     createById: 'me',
     preMeetingMinutesContentList: [{}],
   }
-  const begun = { preMeetingMinutesId: 'id', meetingTypeCodes: [meetingTypeCode], remark: '', preMeetingMinutesContentList: [] }
-  expect(begunAnew(entry)).toMatchObject({ ...kept, ...begun })
+  const begun = { preMeetingMinutesId: 'id', meetingTypeCodes: ['4'], bussDeptId: '', remark, preMeetingMinutesContentList: [] }
+  expect(begunAnew(entry)).toMatchObject(begun)
 })
 
 test('a sent issue names each department once and each part that a person has', () => {

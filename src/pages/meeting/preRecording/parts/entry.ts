@@ -77,31 +77,25 @@ export function completePeople(item: Item) {
   }
 }
 
-/** What the issues belong to. */
-export const holderOf = ({ meetingTypeCode, bussDeptId, bussProjectId }: Entry) => [meetingTypeCode, bussDeptId, bussProjectId].join()
-
-/** Another kind of meeting, or another department to hold it, has issues of its own: only the head stays. */
-export function begunAnew({ meetingTypeCode = '', ...entry }: Entry): Entry {
-  const isOf = (kind: string, value: string | undefined) => (meetingTypeCode === kind && value) || ''
-  const isSameKind = entry.meetingTypeCodes?.[0] === meetingTypeCode
-  return {
-    preMeetingMinutesId: entry.preMeetingMinutesId,
-    // What goes is said to the server too: a draft that it has would keep it.
-    meetingProjectTypeCode: (isSameKind && entry.meetingProjectTypeCode) || '',
-    meetingProjectName: (isSameKind && entry.meetingProjectName) || '',
-    meetingTypeCode,
-    meetingType: entry.meetingType,
-    meetingTypeCodes: [meetingTypeCode],
-    bussDeptId: isOf(departmentMeeting, entry.bussDeptId),
-    bussDeptName: isOf(departmentMeeting, entry.bussDeptName),
-    bussProjectId: isOf(projectMeeting, entry.bussProjectId),
-    bussProjectName: isOf(projectMeeting, entry.bussProjectName),
-    remark: '',
-    createBy: entry.createBy,
-    createTime: entry.createTime,
-    preMeetingMinutesContentList: [],
-  }
-}
+/** Another kind of meeting has issues of its own: only the head stays. */
+export const begunAnew = ({ meetingTypeCode = '', ...entry }: Entry): Entry => ({
+  preMeetingMinutesId: entry.preMeetingMinutesId,
+  // What goes is said to the server too: a draft that it has would keep it.
+  meetingProjectTypeCode: '',
+  meetingProjectName: '',
+  meetingTypeCode,
+  meetingType: entry.meetingType,
+  meetingTypeCodes: [meetingTypeCode],
+  bussDeptId: '',
+  bussDeptName: '',
+  bussProjectId: '',
+  bussProjectName: '',
+  // Written before any kind was chosen, it belongs to none.
+  remark: entry.meetingTypeCodes?.length ? '' : entry.remark,
+  createBy: entry.createBy,
+  createTime: entry.createTime,
+  preMeetingMinutesContentList: [],
+})
 
 /** The usual terms are stored with the deadline. */
 export function termOf({ deadlineDate, meetingDate }: Item, today = dayjs().format('YYYY-MM-DD')) {
