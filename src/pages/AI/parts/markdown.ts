@@ -3,6 +3,10 @@ import { Domain } from '@/settings'
 
 const renderer = new MarkdownIt({ html: true, linkify: true, typographer: true, breaks: true, quotes: '“”‘’' })
 const { escapeHtml } = renderer.utils
+// `openLink` refuses mail addresses.
+renderer.linkify.set({ fuzzyEmail: false })
+// A sentence goes on without a blank behind an address: what is Chinese ends it, or the link would lead to another host.
+renderer.linkify.re.get_text_separators = () => /[><\uff5c\u3400-\u9fff]/
 // Not by `fuzzyLink`, which takes a file's name such as readme.md for an address too.
 renderer.linkify.add('www.', {
   validate: (text, at, linkify) => Math.max(0, linkify.testSchemaAt(`//${text.slice(at)}`, 'http:', 0) - 2),
