@@ -1,7 +1,8 @@
 import { nextTick } from 'vue'
 import { page } from 'vitest/browser'
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
-import { getUnitInfo } from '@/api'
+import { getIndex, getUnitInfo } from '@/api'
+import { EventBus } from '@/common/eventBus'
 import { pages, restartAt } from '@/platform/pages'
 import { keep, store } from '@/store'
 import { answerWith, freshServer, release, requestsOf, showPage, signIn } from '../../../../tests/screen'
@@ -57,10 +58,14 @@ test('a logo that comes once the unit has changed is not taken for the present o
   expect(store.cameraLogo).toBe('/static/img/logo-white.svg')
 })
 
-test('after a night in the background the date is that of the new day', async () => {
+test('after a night in the background date and counts are those of the new day', async () => {
   // The answer about the home page draws the date, too.
   await expect.poll(() => document.querySelector('.van-notice-bar__content')?.textContent).toBeTruthy()
   vi.setSystemTime('2030-01-02T08:00')
   document.dispatchEvent(new Event('visibilitychange'))
   await expect.element(page.getByText('日期：2030年01月02日 星期三')).toBeVisible()
+
+  await answerWith(getIndex, { answer: { data: { waitDnoTotal: 77 } } })
+  EventBus.emit('handleGetNewData')
+  await expect.element(entry('待办事项')).toHaveTextContent('77')
 })
