@@ -8,11 +8,12 @@ type StoredFile = Partial<Omit<FileRecord, 'fileId'>>
 
 const isImage = ({ fileType: type, fileOriginalName, fileUrl }: StoredFile) => fileType(type || fileOriginalName || fileUrl) === 1
 
-/** Shows a stored file: a picture here, anything else in the program that the phone has for it. */
+/** Shows a stored file: a picture here, anything else in the program that the phone has for it. Tells whether that was fetched. */
 export async function viewFile(file: StoredFile) {
   if (file.fileUrl && isImage(file)) return previewImages([fileAddress({ fileUrl: file.fileUrl })], 0, { 保存图片: () => saveFile(file) })
   const fetched = await fetchFile(file, '请稍等...')
   if (fetched) await openFile(fetched)
+  return Boolean(fetched)
 }
 
 /** Keeps a stored file on the phone: a picture in the album, anything else where the user is told. */

@@ -1,7 +1,7 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import { post, RequestError, type ResponseEnvelope } from '@/common/request'
 import { DownloadError, downloadFile, openFile } from '@/platform/files'
-import { goBack, openPage, pages, restartAt, usePageSource } from '@/platform/pages'
+import { goBack, offerOperations, openPage, pages, restartAt, usePageSource } from '@/platform/pages'
 import { ui } from '@/platform/ui'
 import { store, type TodoRow } from '@/store'
 import { handleNext, openListed, openRow } from './navigator'
@@ -141,6 +141,19 @@ test('a punishment notice opens as a document', async () => {
   expect(downloadFile).toHaveBeenCalledWith('https://server/base/files/1.pdf', '处罚通知.pdf', expect.anything())
   expect(openFile).toHaveBeenCalledOnce()
   expect(opened()).toEqual([])
+})
+
+test('a copy of one leaves the list once it is read, and stays there when it does not arrive', async () => {
+  const getList = vi.fn()
+  offerOperations(pages[0]!, { getList })
+  vi.mocked(post).mockResolvedValue(answer({ fileUrl: '/files/1.pdf' }))
+  vi.mocked(downloadFile)
+    .mockRejectedValueOnce(new DownloadError())
+    .mockResolvedValueOnce({ path: '处罚通知.pdf' } as never)
+  await openRow({ ...notice, type: '3' })
+  expect(getList).not.toHaveBeenCalled()
+  await openRow({ ...notice, type: '3' })
+  expect(getList).toHaveBeenCalledOnce()
 })
 
 test.each([

@@ -115,7 +115,9 @@ async function follow(row: TodoRow, open: typeof openPage, onFault: () => void, 
     // Unless another row has been tapped meanwhile, or the page left.
     if (tap !== lastTap || currentPage() !== from) return
     forgetNotice((latest = row))
-    await show()
+    const isRead = await show()
+    // No page has covered the list, which would reload when that goes. A document that didn't arrive stays there for another tap.
+    if (isRead && isCarbonCopy(row) && from?.route === 'components/toDo/toDo') from.operations.getList?.(1)
   } catch (error) {
     if (error instanceof RequestError) throw error
     console.error(error)
