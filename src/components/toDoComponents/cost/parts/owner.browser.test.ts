@@ -1,7 +1,7 @@
 import { page, userEvent } from 'vitest/browser'
 import { beforeEach, expect, test } from 'vitest'
 import { aProgress_edit, aSettle_edit } from '@/api'
-import { attach, button, field, freshServer, openWaiting, requestsOf, sendBack, takeStep } from '../../../../../tests/screen'
+import { attach, button, field, freshServer, openWaiting, requestsOf, sendBack, showPage, takeStep } from '../../../../../tests/screen'
 
 beforeEach(freshServer)
 
@@ -22,6 +22,13 @@ test('members share the last cent before anybody agrees; a declaration goes back
   expect(await requestsOf(aProgress_edit)).toHaveLength(0)
 
   await sendBack('分配明细有误', '公司审批')
+
+  // Whoever only reads it finds no figures where it has to be reviewed and confirmed once more.
+  const [returned] = await requestsOf<{ id: string }>(aProgress_edit)
+  showPage('/components/toDoComponents/cost/aProgress', { id: returned!.id, type: 'detail' })
+  const columns = () => [...document.querySelectorAll<HTMLElement>('.amount-grid')]
+  await expect.poll(() => columns().map(({ textContent }) => textContent.includes('1,000.01'))).toEqual([true, true, false, false])
+  expect(columns().map(({ innerText }) => innerText.includes('1,000.01'))).toEqual([false, true, false, false])
 
   await openWaiting('甲方进度款：滨江大道', '赵铁柱')
   await takeStep('同意')
