@@ -49,11 +49,14 @@ test('a problem is passed up once, and solved at the next node', async () => {
   await expect.element(page.getByText('已归档').first()).toBeVisible()
 })
 
-test('a problem that was sent back waits for whoever told it', async () => {
+test.each([
+  ['sent back waits for whoever told it', () => sendBack('请补充照片'), '待提交'],
+  ['refused waits for nobody', () => takeStep('拒绝', '重复'), '已拒绝'],
+])('a problem that was %s', async (_, answer, status) => {
   await openWaiting('钢筋进场延误', '赵铁柱')
-  await sendBack('请补充照片')
+  await answer()
   await signIn('engineer')
   await chooseProject('云湖花园')
   showPage('/pages/projectMgmt/urgentNeed/index', { current: '1' })
-  await expect.element(page.getByRole('article').filter({ hasText: '钢筋进场延误' })).toHaveTextContent('待提交')
+  await expect.element(page.getByRole('article').filter({ hasText: '钢筋进场延误' })).toHaveTextContent(status)
 })
