@@ -27,6 +27,7 @@ import {
   signIn,
   submit,
   takeStep,
+  text,
   waitingFor,
 } from '../../../../../tests/screen'
 import { addPhoto, pass, showRectified } from '../../../../../tests/inspections'
@@ -64,7 +65,9 @@ async function record(problem: string) {
   await begin()
   await expect.element(page.getByLabelText('删除照片1')).toBeVisible()
   await fillIn(problem, '否')
-  await submit()
+  await userEvent.click(button('提交'))
+  await userEvent.click(button('确定'))
+  await expect.element(text('保存成功')).toBeVisible()
   await expect.element(page.getByText(`1、${problem}`)).toBeVisible()
 }
 
