@@ -9,8 +9,15 @@ export function useApplications(record: Ref<Dispatch>) {
   const projects = shallowRef<Engineering[]>([])
   const project = computed(() => projects.value.find(({ engineeringId }) => engineeringId === record.value.engineeringId))
 
+  let asking: Promise<Engineering[]> | undefined
+  /** The list of applications and a tap on the project wait for the same answer. After a failure either asks again. */
+  async function loadProjects() {
+    if (!projects.value.length) projects.value = await (asking ??= projectsWithWork().finally(() => (asking = undefined)))
+    return projects.value
+  }
+
   const applications = useLoaded(async () => {
-    if (!projects.value.length) projects.value = await projectsWithWork()
+    await loadProjects()
     if (!project.value) record.value.engineeringId = projects.value[0]?.engineeringId
     return project.value ? applicationsOf(project.value) : []
   })
@@ -31,7 +38,7 @@ export function useApplications(record: Ref<Dispatch>) {
     return load()
   }
 
-  return { projects, project, applications: applications.data, state: applications.state, load, chooseProject }
+  return { projects, loadProjects, project, applications: applications.data, state: applications.state, load, chooseProject }
 }
 
 const projectsWithWork = async () => (await post<Engineering[] | null>(api.getEngineerAppList, { noPage: true, isTemporaryWorkerSelect: '1' })).data ?? []
