@@ -112,6 +112,8 @@ test('a card that was found stays while its ID card is typed anew, and goes when
   await expect.poll(() => requestsOf(api.getUnitPersonByName)).toHaveLength(3)
   await expect.element(field('微信号')).toHaveValue('laogui')
   await enter('身份证号', '')
+  await userEvent.click(button('保存'))
+  await expect.element(page.getByText('请填写姓名和身份证号')).toBeVisible()
   await enter('姓名', '赵新归')
   await save()
   expect(await requestsOf(api.addUnitPersonRecruit)).toEqual([])
