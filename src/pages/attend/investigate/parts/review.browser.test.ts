@@ -14,9 +14,9 @@ const sent = () => requestsOf<Review>(saveOrUpdatePerformanceReview)
 /** The picker covers the form, which has a button of the same name. */
 const confirmStandard = () => userEvent.click(page.getByRole('dialog').getByRole('button', { name: '提交' }))
 
-async function choosePerson(name: string) {
+async function choosePerson(name: string, post = '') {
   await userEvent.fill(page.getByPlaceholder('输入姓名或岗位关键字'), name)
-  await userEvent.click(page.getByText(`${name}（`).last())
+  await userEvent.click(page.getByText(`${name}（${post}`).last())
   await userEvent.click(button('确认'))
 }
 
@@ -153,6 +153,13 @@ test('who is confirmed once more keeps his deduction; of it the next person has 
   await userEvent.click(button('保存'))
   await expect.poll(deductions).toEqual([expect.anything(), [{ ...blankRow('Sub'), fileInfoList }]])
   expect((await sent()).at(-1)).toMatchObject({ examinationCandidateUserName: '窦质优', subScore: null })
+
+  // Who has two posts may be meant in either.
+  for (const post of ['工程总监', '项目经理']) {
+    await userEvent.click(field('被考核人'))
+    await choosePerson('周明远', post)
+    await expect.element(field('被考核人岗位')).toHaveTextContent(post)
+  }
 })
 
 test('a review that comes back after an interruption still offers the jobs of its person', async () => {

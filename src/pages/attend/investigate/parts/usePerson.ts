@@ -65,7 +65,11 @@ export function usePerson({ record, editable }: Pick<RecordForm<Review>, 'record
     if (userId === store.user.userId) return toast('发起人与被考核人不能相同！')
     const { examinationCandidateUser, examinationCandidateUserDeptId } = record.value
     // Without a department his posts may have been refused: they are asked for once more.
-    if (userId === examinationCandidateUser && examinationCandidateUserDeptId) return
+    if (userId === examinationCandidateUser && examinationCandidateUserDeptId) {
+      // He may be meant in another of his posts. Only confirmed, he comes with the departments of them all.
+      const other = departmentsOf(posts.value).find((each) => each.deptId === deptId && deptId !== examinationCandidateUserDeptId)
+      return other && changeDepartment(other)
+    }
     set({ examinationCandidateUser: userId, examinationCandidateUserName: nickName })
     changeDepartment()
     if (!(await loadPosts())) return
