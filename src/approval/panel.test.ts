@@ -301,14 +301,15 @@ test('a flow that could not be read is read at another try, and the record can b
 
 test.each([
   ['stays when that ends', 'e1', 'a'],
-  ['goes when the project has changed', 'e2', undefined],
+  ['goes when the project has changed', 'e2', 'former'],
 ])('who is named while the flow is loaded again %s', async (_name, engineeringId, expected) => {
   const holders = async () => ['a', 'b'].map((userId) => ({ userId, nickName: userId }))
   const { panel, props, state, ports } = open({ days: 1, engineeringId: 'e1' }, { answers: { holders } })
   await panel.getFlow()
   const slow = later<FlowDefinition>()
   ports.api.definition.mockReturnValueOnce(slow.promise)
-  const loading = panel.getFlow({ isRefresh: true })
+  // A form gives back whom it knew before a save.
+  const loading = panel.getFlow({ isRefresh: true }, ({ tableData }) => (tableData.at(-1)!.userId = 'former'))
   await vi.advanceTimersByTimeAsync(0)
   void panel.choose('boss', [{ userId: 'a', nickName: 'a' }])
   props.query!.engineeringId = engineeringId

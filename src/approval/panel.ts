@@ -139,13 +139,13 @@ export function useApprovalPanel(state: HandleQuery, inputs: PanelInputs, events
   }
 
   /**
-   * Takes the picker's answer. A load that is under way replaces the rows, so it is written once more after that:
-   * not after another load, nor for another project, which has approvers of its own.
+   * Takes the picker's answer. A load that is under way replaces the rows, and then the form gives back whom it knew before.
+   * So it is written once more after that: not after another load, nor for another project, which has approvers of its own.
    */
   async function choose(id: string, people: Person[]) {
     const [load, place] = [latest, String(way.place())]
     way.choose(id, people)
-    await load
+    await settled()
     if (load === latest && place === String(way.place())) way.choose(id, people)
   }
 

@@ -11,6 +11,7 @@ import {
   materialUse_add,
   materialReceive_directlyMaterialReceive,
   materialReceive_getMaterialRvIntoStorage,
+  orgUserList,
   qualityTrain_saveOrUpdateTrain,
   saveOrUpdateDisclosure,
   uploadUrl,
@@ -547,6 +548,28 @@ test('a comment and the people chosen for the flow come back too', async () => {
   open()
   await userEvent.click(button('同意'))
   await expect.element(page.getByRole('textbox', { name: '处理意见' })).toHaveValue('周五前必须完成')
+})
+
+test('who was named for a project is not named once more for the next one, chosen while the flow loads', async () => {
+  await chooseProject('云湖花园')
+  const holders = ['甲经理', '乙经理'].map((nickName) => ({ userId: nickName, nickName }))
+  await answerWith(orgUserList, { answer: { data: holders }, times: 9 })
+  const chosen = { id: 'a', type: 'APPROVAL', name: '审批', props: { assignedType: 'ASSIGN_LEADER', assignedDept: [{ id: 'p' }] } }
+  const flow = { answer: { data: { formId: 'f', processDefId: 'd', process: { id: 'root', type: 'ROOT', name: '发起', children: chosen } } } }
+  await answerWith(flowDetail, flow)
+  showPage('/pages/otherProject/superviseRect/index')
+  const approver = page.getByRole('button', { name: /审批/ })
+  await userEvent.click(approver)
+  await userEvent.click(page.getByRole('dialog').getByText('甲经理'))
+  await userEvent.click(button(/^确认/))
+  await expect.element(approver).toHaveTextContent('甲经理')
+  await photographed(() => userEvent.click(page.getByText('添加问题').last()))
+  await answerWith(flowDetail, { ...flow, held: true })
+  await userEvent.click(button('保存'))
+  await expect.element(page.getByText('保存成功')).toBeVisible()
+  await chooseProject('锦绣')
+  await release()
+  await expect.element(approver).toHaveTextContent('请选择')
 })
 
 /** Other test files keep theirs in the same browser. */

@@ -114,8 +114,10 @@ export function useRecordForm<R extends object>(options: RecordFormOptions<R>) {
     await reading.take(answer, stays)
     if (state.value !== 'done') return
     await nextTick()
+    const projectNow = () => Reflect.get(record.value, 'engineeringId') as unknown
+    const project = projectNow()
     drawn.value?.showFlow(() => {
-      giveBack(handleQuery, waiting ?? chosen)
+      giveBack(handleQuery, waiting ?? chosen, projectNow() === project)
       if (!waiting) kept.propose('handleQuery')
       waiting = undefined
     })
@@ -200,9 +202,11 @@ const chosenIn = ({ opinion = '', auditResult, files, tableData }: HandleQuery) 
 
 type Chosen = ReturnType<typeof chosenIn>
 
-function giveBack(state: HandleQuery, work: Chosen | undefined) {
+/** While the flow was loading the user may have changed the project: another one has approvers of its own. */
+function giveBack(state: HandleQuery, work: Chosen | undefined, isSameProject: boolean) {
   if (!work) return
   Object.assign(state, { opinion: work.opinion, files: work.files })
+  if (!isSameProject) return
   for (const row of state.tableData) {
     const chosen = work.people.find(({ id }) => id === row.id)
     if (chosen && row.isSelect) Object.assign(row, named(chosen.users))
