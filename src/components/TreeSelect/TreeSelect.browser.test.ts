@@ -20,7 +20,7 @@ const subjects: Item[] = [
 ]
 
 function draw(props: object = {}) {
-  let sheet!: { _show(): Promise<unknown> }
+  let sheet!: { _show(own?: string): Promise<unknown> }
   const localdata = ref(subjects)
   const events = { onSelectChange: vi.fn(), onSelectChangeOther: vi.fn(), onTreeItemSelect: vi.fn(), onCancel: vi.fn() }
   render(() => h(TreeSelect<Item>, { localdata: localdata.value, ...events, ...props, ref: (drawn: unknown) => void (sheet = drawn as typeof sheet) }))
@@ -103,12 +103,13 @@ test('a caller that writes ticks into its items can filter them without losing a
   expect(marked()).toEqual(['办公费'])
 })
 
-test('a long list opens on what is chosen, each time', async () => {
+test('a long list opens on what is chosen, each time, or on what the asking field has', async () => {
   const localdata = Array.from({ length: 500 }, (_, index) => ({ serialNumber: `${index}`, dictName: `第${index}项`, checked: index === 400 }))
   const { sheet } = draw({ localdata })
-  for (let opening = 0; opening < 2; opening++) {
-    void sheet._show()
-    await expect.element(page.getByText('第400项')).toBeInViewport()
+  for (const own of [undefined, undefined, '10', '200']) {
+    void sheet._show(own)
+    await expect.element(page.getByText(`第${own ?? 400}项`)).toBeInViewport()
+    expect(marked()).toEqual([`第${own ?? 400}项`])
     await button('取消').click()
     await expect.element(page.getByRole('dialog')).not.toBeInTheDocument()
   }
