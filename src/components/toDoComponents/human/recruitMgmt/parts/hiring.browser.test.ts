@@ -180,6 +180,16 @@ test('what is deleted from a card stays away, and what is added stands there onc
   await expect.element(field('岗位').last()).toHaveTextContent('证照管理员')
 })
 
+test('a post stays when its department is only confirmed, though the posts did not come', async () => {
+  await answerWith(api.listByDeptId, { answer: 500, times: 3 })
+  await openWaiting('王新来的入职', '周明远')
+  await userEvent.click(field('所属部门').first())
+  await expect.element(page.getByRole('treeitem', { selected: true })).toBeVisible()
+  await userEvent.click(button('确定'))
+  await save()
+  expect(await requestsOf(api.addUpdateUnitPerson)).toMatchObject([{ deleteJobIdList: [] }])
+})
+
 test('a photo that could not be sent is no avatar yet, and waits for another try', async () => {
   await openWaiting('王新来的入职', '周明远')
   await answerWith(api.uploadUrl, { answer: 500 })
