@@ -75,10 +75,10 @@ test('what was entered in a line is there with its material, but no quantity in 
   await userEvent.click(field('卸货照片'))
   await userEvent.click(page.getByText('从相册选图'))
   await expect.element(page.getByLabelText('查看照片1')).toBeVisible()
-  const pickFirst = async (...materials: string[]) => {
+  const pickFor = async (index: number, ...materials: string[]) => {
     const found = await Promise.all(materials.map((vagueSearch) => post<Material[]>(api.right_library_page, { page: 1, limit: 1, vagueSearch })))
-    pages.at(-1)!.operations.selectMaterial!({ list: found.map(({ data }) => data[0]!), params: { index: '0' } })
-    await expect.element(page.getByText(materials[0]!)).toBeVisible()
+    pages.at(-1)!.operations.selectMaterial!({ list: found.map(({ data }) => data[0]!), params: { index: String(index) } })
+    await expect.element(page.getByText(materials[0]!).last()).toBeVisible()
   }
   const entered = () =>
     ['收料数量', '详细部位'].map((label) =>
@@ -86,15 +86,21 @@ test('what was entered in a line is there with its material, but no quantity in 
         .elements()
         .map((input) => (input as HTMLInputElement).value),
     )
-  await pickFirst('热轧光圆钢筋', '热轧带肋钢筋')
+  await pickFor(0, '热轧光圆钢筋', '热轧带肋钢筋')
   expect(entered()).toEqual([
     ['5', ''],
     ['三层', ''],
   ])
-  await pickFirst('页岩多孔砖')
+  // Chosen once more, the material keeps what is its own.
+  await pickFor(0, '页岩多孔砖', '热轧光圆钢筋')
   expect(entered()).toEqual([
-    ['', ''],
-    ['', '三层'],
+    ['', '', '5'],
+    ['', '', '三层'],
+  ])
+  await pickFor(2, '页岩多孔砖')
+  await expect.poll(entered).toEqual([
+    ['', '', ''],
+    ['', '', '三层'],
   ])
   expect(page.getByLabelText(/^查看照片/).elements()).toHaveLength(1)
 })
