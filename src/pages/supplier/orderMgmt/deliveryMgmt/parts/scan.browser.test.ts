@@ -1,3 +1,4 @@
+import { nextTick } from 'vue'
 import { page, userEvent } from 'vitest/browser'
 import { beforeEach, expect, test, vi } from 'vitest'
 import * as api from '@/api'
@@ -6,7 +7,7 @@ import { EventBus } from '@/common/eventBus'
 import { get, pathWithId, post, postFile } from '@/common/request'
 import { photoOf } from '@/components/ScanCode/photoOf'
 import { samplePhoto, willChoose } from '../../../../../../tests/sampleFiles'
-import { pages, pressBack } from '@/platform/pages'
+import { openPage, pages, pressBack } from '@/platform/pages'
 import { removeStorage } from '@/platform/storage'
 import { ui } from '@/platform/ui'
 import { store, type DeliveryLine, type MaterialReceipt } from '@/store'
@@ -483,6 +484,19 @@ test('"浮窗" saves nothing before the delivery is in: what the last one has le
   await expect.element(page.getByText('请前往首页选择工程')).toBeVisible()
   await release()
   expect(await requestsOf(api.materialReceive_addMaterialReceive)).toEqual([])
+})
+
+test('whoever comes back from another receipt has the delivery on the screen in hand again', async () => {
+  const { receiptNo, engineeringId, deliveryManageId } = await ship()
+  await signIn('engineer')
+  showPage('/pages/supplier/orderMgmt/deliveryMgmt/materialScan', { receiptNo, engineeringId })
+  const inHand = () => store.materialScanData.deliveryManageId
+  await expect.poll(inHand).toBe(deliveryManageId)
+  openPage('/pages/index/components/QrCodeView')
+  await nextTick()
+  store.materialScanData = { deliveryManageId: 'other' }
+  pressBack()
+  await expect.poll(inHand).toBe(deliveryManageId)
 })
 
 test('lines that are chosen from a delivery are received as they were sent, and go on as one receipt', async () => {
