@@ -144,6 +144,20 @@ test('a patrol of yesterday that is approved today stays where it was', async ()
   expect(data).toMatchObject([{ problemDescriptionList: ['洞口盖板松动'], flowStatus: 'over' }])
 })
 
+test('a problem that says nothing is not ordered by an approver, when a PC has ordered another one', async () => {
+  await signIn('manager')
+  const [{ businessId } = {}] = await waitingFor('李建军的安全日常巡检')
+  const { data } = await post<Patrol>(getDailyInspect, { inspectId: businessId })
+  const [problem] = data.inspectContentList
+  const inspectContentList = ['1', undefined].map((whetherRectification) => ({ ...problem, whetherRectification }))
+  await answerWith(getDailyInspect, { answer: { data: { ...data, whetherRectification: '0', inspectContentList } }, times: 2 })
+  await openWaiting('李建军的安全日常巡检', 'manager')
+  await takeStep('同意')
+  expect(await requestsOf(saveOrUpdateAppDailyInspect)).toMatchObject([
+    { whetherRectification: '1', inspectContentList: [{ whetherRectification: '1' }, { whetherRectification: '0' }] },
+  ])
+})
+
 test('a patrol that was sent back is opened whole, and by what has become of it', async () => {
   const find = async () => (await post<{ inspectId: string }[]>(listAppDailyInspect, { checkDate: fun_date(-1), dataType: '0', type: '0' })).data[0]!
   await signIn('engineer')
