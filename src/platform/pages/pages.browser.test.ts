@@ -242,7 +242,7 @@ test("the browser's back button follows the stack, however pages were closed", a
   openPage(route('list'))
   // The browser's history follows the page stack a little later.
   await new Promise((resolve) => setTimeout(resolve, 200))
-  expect(history.state).toEqual({ depth: 4 })
+  await vi.waitFor(() => expect(history.state).toEqual({ depth: 4 }))
 
   history.back()
   await vi.waitFor(() => expect(pages.map((page) => page.route)).toEqual(['home', 'list', 'form']))
