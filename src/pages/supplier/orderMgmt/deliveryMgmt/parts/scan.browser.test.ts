@@ -1,4 +1,3 @@
-import { nextTick } from 'vue'
 import { page, userEvent } from 'vitest/browser'
 import { beforeEach, expect, test, vi } from 'vitest'
 import * as api from '@/api'
@@ -7,7 +6,7 @@ import { EventBus } from '@/common/eventBus'
 import { get, pathWithId, post, postFile } from '@/common/request'
 import { photoOf } from '@/components/ScanCode/photoOf'
 import { samplePhoto, willChoose } from '../../../../../../tests/sampleFiles'
-import { openPage, pages, pressBack } from '@/platform/pages'
+import { pages, pressBack, replacePage } from '@/platform/pages'
 import { removeStorage } from '@/platform/storage'
 import { ui } from '@/platform/ui'
 import { store, type DeliveryLine, type MaterialReceipt } from '@/store'
@@ -486,17 +485,20 @@ test('"浮窗" saves nothing before the delivery is in: what the last one has le
   expect(await requestsOf(api.materialReceive_addMaterialReceive)).toEqual([])
 })
 
-test('whoever comes back from another receipt has the delivery on the screen in hand again', async () => {
-  const { receiptNo, engineeringId, deliveryManageId } = await ship()
-  await signIn('engineer')
-  showPage('/pages/supplier/orderMgmt/deliveryMgmt/materialScan', { receiptNo, engineeringId })
+test('whoever comes back from another receipt has the delivery on the screen in hand again, with what was entered above it', async () => {
+  const { deliveryManageId: other } = await ship()
+  const { deliveryManageId } = await beginReceiving()
+  await userEvent.click(button('保存'))
+  await expect.element(page.getByText('保存成功')).toBeVisible()
   const inHand = () => store.materialScanData.deliveryManageId
-  await expect.poll(inHand).toBe(deliveryManageId)
-  openPage('/pages/index/components/QrCodeView')
-  await nextTick()
-  store.materialScanData = { deliveryManageId: 'other' }
+  replacePage('/pages/supplier/orderMgmt/deliveryMgmt/materialScan', { id: other })
+  await expect.poll(inHand).toBe(other)
   pressBack()
   await expect.poll(inHand).toBe(deliveryManageId)
+  await userEvent.click(button('浮窗'))
+  await expect.poll(() => pages.map(({ route }) => route)).toEqual(['pages/index/index'])
+  const { materialRvIntoStorageList: lines } = (await requestsOf<MaterialReceipt>(api.materialReceive_addMaterialReceive)).at(-1)!
+  expect(lines!.map(({ receivingQuantity }) => Number(receivingQuantity))).toContain(4.9)
 })
 
 test('lines that are chosen from a delivery are received as they were sent, and go on as one receipt', async () => {
