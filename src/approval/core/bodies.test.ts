@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import type { FlowNodeRow, HandleQuery, NodeProps, NodeType } from '../types'
+import type { FlowNodeRow, HandleQuery, HandlerParams, NodeProps, NodeType } from '../types'
 import { newActionTable } from './actions'
 import { buildParams } from './bodies'
 import { missingApprover, missingDetail, missingValue } from './checks'
@@ -79,6 +79,18 @@ test.each([
   ['an unknown field', [fromField('gone')], '/不能为空'],
   ['an approval that needs somebody', [fromField('i4', 'APPROVAL')], '负责人不能为空'],
 ])('%s: nothing is sent', (_name, tableData, message) => expect(build({ tableData })).toBe(message))
+
+test.each([
+  ['', '负责人不能为空'],
+  ['6', '负责人不能为空'],
+  ['-1', { processUsers: {}, formData: {} }],
+  ['2', { processUsers: {}, formData: {} }],
+  ['0', { processUsers: {}, formData: {} }],
+] as const)('the action "%s" without whoever would come next: %o', (auditStatus, expected) => {
+  const body = build({ instanceId: 'p', auditStatus, tableData: [fromField('i4')] })
+  const { processUsers, formData } = (body as { processHandlerParams?: HandlerParams }).processHandlerParams ?? {}
+  expect(typeof body === 'string' ? body : { processUsers, formData }).toEqual(expected)
+})
 
 test('an approval may go without people where its node says so', () => {
   expect(build({ tableData: [fromField('i4', 'APPROVAL', true)] })).toMatchObject({ processStartParams: { processUsers: { by_i4: [{ id: '' }] } } })

@@ -1,4 +1,5 @@
 import type { ActionRow, FlowNodeRow, FlowRecord, HandleQuery, HandlerParams, Person, ProcessBody, StartParams, UserEntry } from '../types'
+import { agrees } from './actions'
 import { distinct, fieldOf, listOf, titleOf } from './values'
 
 /** State that the server gets in the parameters, or has no use for. */
@@ -73,6 +74,8 @@ function nodePeople(state: HandleQuery, record: FlowRecord) {
   const formData: Record<string, UserEntry[]> = {}
   const missing: string[] = []
 
+  // Who refuses, returns or passes on needn't say who would come next.
+  const goesOn = agrees(state.auditStatus) || state.auditStatus === '6'
   const submitNodeId = state.nodeId || state.tableData.find(({ formCode }) => formCode === state.formCode)?.id
   /** A node without people has an empty entry. */
   const entry = ({ title }: FlowNodeRow, person?: Partial<Person>): UserEntry => ({
@@ -92,7 +95,10 @@ function nodePeople(state: HandleQuery, record: FlowRecord) {
       const item = formItems.find(({ id }) => id === formUser)
       const ids = distinct(listOf(record[fieldOf(item)]))
       const mayBeEmpty = !formUser || (nobody?.nobodyFlag && row.nodeType !== 'TASK')
-      if (!ids.length && !mayBeEmpty) missing.push(titleOf(formUser, formItems))
+      if (!ids.length && !mayBeEmpty) {
+        if (goesOn) missing.push(titleOf(formUser, formItems))
+        continue
+      }
       const users = ids.length ? ids.map((userId) => ({ ...entry(row, { userId }), isCheck: '1' as const })) : [entry(row)]
       processUsers[row.id] = users
       if (item?.keyType?.includes('formUser')) formData[item.id] = users
