@@ -15,6 +15,8 @@ import {
   openWaiting,
   release,
   requestsOf,
+  sendAgain,
+  sendBack,
   showPage,
   signIn,
   takeStep,
@@ -188,6 +190,19 @@ test('a post stays when its department is only confirmed, though the posts did n
   await userEvent.click(button('确定'))
   await save()
   expect(await requestsOf(api.addUpdateUnitPerson)).toMatchObject([{ deleteJobIdList: [] }])
+})
+
+test('a card on which no post is rated goes back from its approver, who can’t change the posts', async () => {
+  await signIn('周明远')
+  const [row] = await waitingFor('王新来的入职')
+  const { data: card } = await get<{ sysUserJobList: object[] }>(api.getUnitPerson, { personId: row!.businessId })
+  const sysUserJobList = card.sysUserJobList.map((job) => ({ ...job, isJoinUnderlingExamine: '0' }))
+  await sendAgain(api.addUpdateUnitPerson, { ...card, sysUserJobList }, '周明远')
+  await openWaiting('王新来的入职', '施仁和')
+  await userEvent.click(button('同意'))
+  await userEvent.click(button('确定'))
+  await expect.element(page.getByText('请至少选择一个岗位参与下属绩效考核')).toBeVisible()
+  await sendBack('岗位有误')
 })
 
 test('a photo that could not be sent is no avatar yet, and waits for another try', async () => {
