@@ -9,6 +9,7 @@ import {
   answerWith,
   button,
   buttons,
+  choosePerson,
   chooseToday,
   field,
   freshServer,
@@ -107,6 +108,19 @@ test('who writes two of eight documents signs for these alone', async () => {
   await takeStep('提交')
   const sent = await requestsOf(api.biddingDocumentCompile_addOrEditBiddingDocumentInfo)
   expect(sent).toMatchObject([{ biddingDocumentInfoList: [{ documentName: '招标项目清单' }, { documentName: '施工图/深化图纸' }] }])
+})
+
+test('who is passed the step signs for the documents of whoever had it', async () => {
+  const title = '电梯采购5标段招标文件编制'
+  await openWaiting(title, '褚图南')
+  await userEvent.click(page.getByText('更多'))
+  await takeStep('转交', async () => {
+    await choosePerson('转交人', '杨成本')
+    await userEvent.fill(field('处理意见'), '休假')
+  })
+  await openWaiting(title, '杨成本')
+  const days = field('实际完成日期')
+  await expect.poll(() => days.elements()).toHaveLength(2)
 })
 
 test('whose only document was deleted has nothing to sign', async () => {
