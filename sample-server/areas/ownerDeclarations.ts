@@ -30,7 +30,11 @@ function changed(record: Body) {
   })
 }
 
-const declaring = [task('项目申报', by.people('韩预珍')), approval('公司审批', by.people('赵铁柱')), task('甲方确认', by.people('周明远'))]
+const declaring = [
+  task('项目申报', by.people('韩预珍')),
+  approval('公司审批', by.people('赵铁柱')),
+  task('甲方确认', by.people('周明远'), { phase: 'firstComfirm' }),
+]
 
 const fields = ['productiveValueTotal', 'confirmVisa', 'productiveValue', 'paymentProportion', 'receivables', 'fine', 'agencyCollection', 'actualProceeds']
 /** An entry for each column that is filled so far. */
