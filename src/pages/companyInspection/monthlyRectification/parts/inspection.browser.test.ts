@@ -5,6 +5,7 @@ import {
   inspectionRectification_getInspectionRectificationAndRecover as detail,
 } from '@/api'
 import { addPhoto, pass } from '../../../../../tests/inspections'
+import { samplePhoto, willChoose } from '../../../../../tests/sampleFiles'
 import { post } from '@/common/request'
 import { restartAt } from '@/platform/pages'
 import { keep } from '@/store'
@@ -94,6 +95,8 @@ test('a planned inspection is held against the standards, answered and reviewed'
   await userEvent.click(button('确认'))
   await addPhoto('问题照片')
   await userEvent.fill(field('问题描述'), '连墙件松动')
+  // As when it was opened from the to-do centre: its own people are wanted all the same.
+  await chooseProject('锦绣新城')
   await userEvent.click(field('责任人'))
   await userEvent.fill(page.getByRole('searchbox'), '李建军')
   await userEvent.click(page.getByText('施工员').last())
@@ -131,4 +134,23 @@ test.each([
   const [sent] = await requestsOf<{ recoverList: { rectificationPhotoFileInfoList: { fileId: string }[] }[] }>(save)
   const ids = sent!.recoverList[0]!.rectificationPhotoFileInfoList.map(({ fileId }) => fileId)
   expect([ids.length, ids.includes('other'), ids.includes('blurred')]).toEqual([photos, photos === 2, false])
+})
+
+test.each([
+  ['while he still holds the step', '7', 1],
+  ['once he doesn’t', '', 0],
+])('a colleague’s problem is left to him %s', async (_name, holder, sends) => {
+  await signIn('engineer')
+  const [row] = await waitingFor('月度安全检查整改')
+  const { data } = await post<{ currentUserId: string; recoverList: object[] }>(detail, { inspectionRectificationChargeId: row!.businessId })
+  const recoverList = [data.recoverList[0], { ...data.recoverList[0], responsiblePersonId: '7' }]
+  await answerWith(detail, { answer: { data: { ...data, currentUserId: `${data.currentUserId},${holder}`, recoverList } } })
+  await openWaiting('月度安全检查整改')
+  willChoose(await samplePhoto())
+  await userEvent.click(field('整改照片').first())
+  await userEvent.click(page.getByText('从相册选图'))
+  await expect.element(button('删除照片1')).toBeVisible()
+  await (sends ? takeStep('提交') : userEvent.click(button('提交')))
+  if (!sends) await expect.element(page.getByText('不能为空')).toBeVisible()
+  expect(await requestsOf(save)).toHaveLength(sends)
 })

@@ -22,6 +22,7 @@ export interface Inspection extends FlowFields {
   id: string
   /** What its flow knows it by. */
   inspectionRectificationChargeId?: string
+  engineeringId?: string
   inspectTypeName?: string
   inspectTypeCode?: string
   inspectorName?: string
