@@ -4,7 +4,7 @@ import { usePage, type Query } from '@/platform/pages'
 import { store, type Engineering } from '@/store'
 import { useRecordForm, type FlowFields, type RecordFormOptions } from '../recordForm'
 import { isDropped, isRectified, phaseOf, type Phase } from './phase'
-import { fineOf, leaveProject, orderOf, type Problem } from './problems'
+import { fineOf, isOrdered, leaveProject, orderOf, type Problem } from './problems'
 import { stepOf } from './steps'
 import { rectifiedIn, turnOf, type People, type Rectified } from './turn'
 
@@ -73,13 +73,18 @@ export const isNotice = ({ isRecord, businessCode = '' }: Query) => isRecord ===
 export function useInspectionForm<R extends InspectionRecord>(options: InspectionOptions<R>) {
   const { problems, fineCounts, phase: phaseIn = phaseOf, people, fromList = 'answer', answers = {} } = options
   const listOf = (record: R) => (record[problems] ?? []) as Problem[]
-  const onlyRecord = fromList !== 'answer' && !isNotice(usePage().query)
+  const opensNotice = isNotice(usePage().query)
+  const onlyRecord = fromList !== 'answer' && !opensNotice
   const turnIn = (record: R) => {
     const { createById, taskHandledById, rectificationTeamId } = record
     const usual: People = { draft: createById, flow: taskHandledById, review: taskHandledById, report: taskHandledById }
     // Opened as a record, an inspection names all who still have to answer. Opened for one person's problems, it names them in these.
     if (fromList === 'answer') usual.reply = rectificationTeamId
-    return turnOf({ phase: phaseIn(record), people: { ...usual, ...people?.(record) }, problems: listOf(record), onlyRecord }, store.user.userId)
+    const who = { ...usual, ...people?.(record) }
+    // What only fines waits for a reply as well: whoever is named sends it on.
+    if ((opensNotice || record.teamFlowStatus === 'reply') && !listOf(record).some(isOrdered))
+      who.deputy = [who.deputy, who.reply || rectificationTeamId || listOf(record)[0]?.rectificationTeamId].join()
+    return turnOf({ phase: phaseIn(record), people: who, problems: listOf(record), onlyRecord }, store.user.userId)
   }
 
   const form = useRecordForm<R>({

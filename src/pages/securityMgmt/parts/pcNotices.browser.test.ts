@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { getDailyInspect, getFoundationInspection } from '@/api'
+import { getDailyInspect, getFoundationInspection, getInspectInfo, getRaising } from '@/api'
 import { store } from '@/store'
 import { answerWith, button, field, showPage, signIn } from '../../../../tests/screen'
 
@@ -12,4 +12,18 @@ test.each([
   showPage(route, { source: '1', dataId: '1', isRecord: false })
   await expect.element(field('整改照片')).toBeVisible()
   await expect.element(button('提交')).toBeVisible()
+})
+
+test.each([
+  ['/pages/securityMgmt/dormitory/add', getInspectInfo, 'dormitoryContentList', { isRecord: false }],
+  ['/pages/securityMgmt/liftBrand/add', getRaising, 'raisingProblemList', {}],
+  ['/pages/securityMgmt/components/abarAndPun', getDailyInspect, 'inspectContentList', { isRecord: false }],
+] as const)('%s: what only fines is sent on by who is named, without photos', async (route, detail, problems, query) => {
+  await signIn('罗大锤')
+  const fined = { whetherRectification: '0', whetherPunishment: '02', punishmentAmount: 100, rectificationTeamId: store.user.userId }
+  const record = { flowStatus: 'over', teamFlowStatus: 'reply', whetherRectification: '0', punishmentAmount: 100, dataId: '1', [problems]: [fined] }
+  await answerWith(detail, { answer: { data: record } })
+  showPage(route, { source: '1', id: '1', dataId: '1', ...query })
+  await expect.element(button('提交')).toBeVisible()
+  await expect.element(field('整改照片')).not.toBeInTheDocument()
 })
