@@ -72,8 +72,7 @@ test('a requisition for 10, filled in by the assistant, is split into just that'
         await userEvent.click(page.getByRole('dialog').getByRole('button', { name: /^确认/ }).last())
       }
       await userEvent.click(buttons(/^(同意|提交)$/).first())
-      await userEvent.click(button('确定'))
-      await vi.waitFor(() => expect(ui.toast?.text).toBe('采购数量+调拨数量+租赁数量+领料数量 必须等于 本次申请数量'))
+      await expect.element(page.getByRole('alert')).toHaveTextContent('采购数量+调拨数量+租赁数量+领料数量 必须等于 本次申请数量')
       await enter('领料数量', '7')
     }
     await userEvent.click(buttons(/^(同意|提交)$/).first())
