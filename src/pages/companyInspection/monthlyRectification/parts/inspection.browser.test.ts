@@ -12,6 +12,7 @@ import { keep } from '@/store'
 import {
   answerWith,
   button,
+  choosePerson,
   chooseProject,
   field,
   freshServer,
@@ -97,10 +98,7 @@ test('a planned inspection is held against the standards, answered and reviewed'
   await userEvent.fill(field('问题描述'), '连墙件松动')
   // As when it was opened from the to-do centre: its own people are wanted all the same.
   await chooseProject('锦绣新城')
-  await userEvent.click(field('责任人'))
-  await userEvent.fill(page.getByRole('searchbox'), '李建军')
-  await userEvent.click(page.getByText('施工员').last())
-  await userEvent.click(button('确认'))
+  await choosePerson('责任人', '李建军')
   await submit()
   const [body] = await requestsOf<{ responsiblePersonId: string; recoverList: { responsiblePersonId: string }[] }>(save)
   expect(body!.responsiblePersonId).toBe(body!.recoverList[0]!.responsiblePersonId)
