@@ -5,7 +5,6 @@ import {
   inspectionRectification_getInspectionRectificationAndRecover as detail,
 } from '@/api'
 import { addPhoto, pass } from '../../../../../tests/inspections'
-import { samplePhoto, willChoose } from '../../../../../tests/sampleFiles'
 import { post } from '@/common/request'
 import { restartAt } from '@/platform/pages'
 import { keep } from '@/store'
@@ -144,9 +143,7 @@ test.each([
   const recoverList = [data.recoverList[0], { ...data.recoverList[0], responsiblePersonId: '7' }]
   await answerWith(detail, { answer: { data: { ...data, currentUserId: `${data.currentUserId},${holder}`, recoverList } } })
   await openWaiting('月度安全检查整改')
-  willChoose(await samplePhoto())
-  await userEvent.click(field('整改照片').first())
-  await userEvent.click(page.getByText('从相册选图'))
+  await addPhoto('整改照片', 0)
   await expect.element(button('删除照片1')).toBeVisible()
   await (sends ? takeStep('提交') : userEvent.click(button('提交')))
   if (!sends) await expect.element(page.getByText('不能为空')).toBeVisible()
