@@ -1,6 +1,5 @@
 import { reactive } from 'vue'
 import { readStorage, writeStorage, type StoredValues } from '@/platform/storage'
-import type { MaterialReceipt } from './receipt'
 import type { Engineering, FileRecord, Job, PushPayload, TodoQuery, TodoRow, User } from './types'
 
 export type * from './receipt'
@@ -94,8 +93,6 @@ const passing = () => ({
   AIContent: {} as Record<string, unknown>,
   /** Order lines for a delivery note. */
   deliveryData: {} as Record<string, unknown>,
-  /** The receipt of a scanned delivery as it stands. The page that works on it keeps it current, so that "浮窗" can save it from there. */
-  materialScanData: {} as MaterialReceipt,
   /** Photo and options of the rebar count, for another try after a lost connection. */
   checkNumberBlod: undefined as string | undefined,
   checkNumberOptions: {} as Record<string, string | undefined>,

@@ -6,10 +6,11 @@ import { material_user_delivery_list, material_user_delivery_save, materialRecei
 import { get, post, RequestError } from '@/common/request'
 import { openPage, pages, PageStack, restartAt, usePageSource, type Route } from '@/platform/pages'
 import { ui } from '@/platform/ui'
-import { keep, store } from '@/store'
+import { keepReceipt } from '@/form/materials/receiptInHand'
+import { keep, store, type MaterialReceipt } from '@/store'
 import { confirmModal, modalStore } from '@/store/modal'
 import KView from './KView.vue'
-import { saveForLater } from './scanReceipt'
+import { saveForLater } from '@/form/materials/scanReceipt'
 
 vi.mock('@/common/request', { spy: true })
 
@@ -28,9 +29,10 @@ beforeEach(async () => {
 })
 
 /** A start with a page in the shell, above another one: it takes taps at once. */
-async function show(props: typeof shell, below = '/pages/index/index') {
+async function show(props: typeof shell, below = '/pages/index/index', receipt?: MaterialReceipt) {
   shell = props
   restartAt(below as Route)
+  if (receipt) keepReceipt(pages[0]!, receipt)
   openPage('/form' as Route)
   render(PageStack, { global: { stubs: { transition: false } } })
   await nextTick()
@@ -84,8 +86,7 @@ test.each([
 ])('%s a saved receipt that is gone on with', async (_, props, below) => {
   vi.mocked(post).mockResolvedValue({ code: 0, data: [{ id: 'd1', materialReceiveId: 'm1', receiptNo: '0417' }], total: 1 })
   keep('showFloatReceipt', true)
-  store.materialScanData = { deliveryManageId: 'd2', materialReceiveId: 'm2' }
-  await show({ title: '用车', ...props })
+  await show({ title: '用车', ...props }, undefined, { deliveryManageId: 'd2', materialReceiveId: 'm2' })
   await userEvent.click(page.getByLabelText('暂存的收料单'))
   await userEvent.click(page.getByText('0417'))
   expect(pages.slice(0, -1).map(({ route }) => route)).toEqual(below)
@@ -95,8 +96,7 @@ test.each([
 test('a delivery of which nothing is saved yet makes way only for who gives it up', async () => {
   vi.mocked(post).mockResolvedValue({ code: 0, data: [{ id: 'd1', materialReceiveId: 'm1', receiptNo: '0417' }], total: 1 })
   keep('showFloatReceipt', true)
-  store.materialScanData = { deliveryManageId: 'd2' }
-  await show({ title: '扫码收料', isSelectReceipt: true })
+  await show({ title: '扫码收料', isSelectReceipt: true }, undefined, { deliveryManageId: 'd2' })
   await userEvent.click(page.getByLabelText('暂存的收料单'))
   for (const [givesUp, route] of [
     [false, 'form'],
@@ -137,7 +137,7 @@ test.each([
   ['with those of the delivery when none was', { materialRvIntoStorageList: [] }, '1,2,3'],
 ])('a receipt is saved for later %s', async (_, received, deliveryManageDetailIds) => {
   vi.mocked(post).mockResolvedValue({ code: 0, data: 'm1' })
-  store.materialScanData = { ...delivery, ...received }
+  await show({}, undefined, { ...delivery, ...received })
   await Promise.all([saveForLater(), saveForLater()])
   expect(vi.mocked(post).mock.calls).toEqual([
     [materialReceive_addMaterialReceive, { ...delivery, ...received, status: 0, deliveryManageDetailIds }],
@@ -149,12 +149,18 @@ test.each([
 
 test('a receipt that could not be linked is not made twice', async () => {
   vi.mocked(post).mockResolvedValueOnce({ code: 0, data: 'm1' }).mockRejectedValueOnce(new RequestError('请求失败'))
-  store.materialScanData = delivery
+  await show({}, undefined, delivery)
   await expect(saveForLater()).rejects.toThrow()
-  expect([store.materialScanData.materialReceiveId, store.showFloatReceipt]).toEqual(['m1', false])
+  expect(store.showFloatReceipt).toBe(false)
+  vi.mocked(get).mockResolvedValueOnce({ code: 0, data: { materialReceiveId: 'm1' } })
+  vi.mocked(post).mockResolvedValue({ code: 0, data: 'm1' })
+  await saveForLater()
+  expect(vi.mocked(post).mock.calls[2]).toMatchObject([materialReceive_addMaterialReceive, { materialReceiveId: 'm1' }])
+})
 
-  store.materialScanData = {}
+test('without a receipt in hand there is nothing to save', async () => {
+  await show({})
   await saveForLater()
   expect(ui.toast?.text).toBe('请前往首页选择工程')
-  expect(post).toHaveBeenCalledTimes(2)
+  expect(post).not.toHaveBeenCalled()
 })

@@ -6,6 +6,7 @@ import { interruptWith } from '@/common/interruptedForms'
 import { post } from '@/common/request'
 import { samplePhoto, willChoose } from '../../../../../tests/sampleFiles'
 import { openPage, pages } from '@/platform/pages'
+import { keepReceipt, receiptInHand } from '@/form/materials/receiptInHand'
 import { store, type DeliveryLine, type MaterialReceipt, type ReceivingLine } from '@/store'
 import { agree, answerWith, button, enter, field, freshServer, requestsOf, showPage, signIn } from '../../../../../tests/screen'
 
@@ -19,7 +20,7 @@ const receive = async (quantity: string, place = 0) => {
 }
 
 /** A delivery as its scan hands it over: a saved draft, with the lines that are taken in. */
-async function scanned(deliveryNo: string) {
+async function scanned(deliveryNo: string): Promise<MaterialReceipt> {
   const { data } = await post<MaterialReceipt[]>(api.materialReceive_delivery_manage_list, {
     type: '2',
     engineeringId: '553000000000000001',
@@ -29,7 +30,7 @@ async function scanned(deliveryNo: string) {
   const lines = delivery.deliveryManageDetailList as DeliveryLine[]
   const { data: materialReceiveId } = await post<string>(api.materialReceive_addMaterialReceive, { ...delivery, status: 0 })
   const { data: received } = await post<ReceivingLine[]>(api.materialReceive_getMaterialList, { detailIdDtoList: lines, noPage: true })
-  store.materialScanData = {
+  return {
     ...delivery,
     materialReceiveId,
     receivedType: '0',
@@ -40,17 +41,25 @@ async function scanned(deliveryNo: string) {
   }
 }
 
+/** Opens a page above one that works on a scanned delivery. */
+function openAbove(receipt: MaterialReceipt, ...[route, query]: Parameters<typeof openPage>) {
+  showPage('/pages/index/components/QrCodeView')
+  keepReceipt(pages.at(-1)!, receipt)
+  openPage(route, query)
+}
+const openForm = (receipt: MaterialReceipt, query = {}) => openAbove(receipt, '/pages/purchase/warehouse/detail', { type: 'edit', source: 'scan', ...query })
+
 test('bars of a scanned delivery are counted line by line, and the counts are what is received', async () => {
-  await scanned('FH-2024-001')
+  const receipt = await scanned('FH-2024-001')
   let told = 0
   const end = EventBus.on('handleMaterialSacnData', () => {
     told++
-    // The page of the scan puts a new record into the store with each photo.
-    store.materialScanData = { ...store.materialScanData }
+    // The page of the scan has another record with each photo.
+    keepReceipt(pages.at(-2)!, { ...receipt })
   })
   store.checkNumberBlod = URL.createObjectURL(await samplePhoto('a.jpg', '#222'))
   const counting = ['/pages/purchase/rebarCount/model/checkNumber', { type: 'add', source: 'scan', materialScanData: 'true' }] as const
-  showPage(...counting, '/pages/purchase/warehouse/index')
+  openAbove(receipt, ...counting)
   await expect.element(page.getByText('本次钢筋根数：0，理计重量0.000t')).toBeVisible()
   await userEvent.click(field('点数钢筋'))
   await userEvent.click(page.getByText('HRB400E Φ25，/，吨').last())
@@ -91,18 +100,17 @@ test('bars of a scanned delivery are counted line by line, and the counts are wh
   await expect.element(field('收货理计重量').nth(1)).toHaveTextContent('0.046')
   await receive('0.046', 1)
   // "浮窗" saves it from there, with all that is entered.
-  await expect.poll(() => store.materialScanData.materialRvIntoStorageList?.map(({ receivedQuantity }) => receivedQuantity)).toContain(0.046)
+  await expect.poll(() => receiptInHand().materialRvIntoStorageList?.map(({ receivedQuantity }) => receivedQuantity)).toContain(0.046)
   await answerWith(api.material_user_delivery_save, { answer: { code: 0 } })
   await userEvent.click(button('浮窗'))
   await expect.poll(() => pages.map(({ route }) => route)).toEqual(['pages/index/index'])
   const sent = (await requestsOf<MaterialReceipt>(api.materialReceive_addMaterialReceive)).at(-1)!
-  expect(sent.materialReceiveId).toBe(store.materialScanData.materialReceiveId)
+  expect(sent.materialReceiveId).toBe(receipt.materialReceiveId)
   expect(sent.materialRvIntoStorageList![1]).toMatchObject({ receivingQuantity: 0.046, receivedQuantity: 0.046, countAgreedReceivingQuantity: 0.046 })
 })
 
 async function submitScanned(told?: Parameters<typeof answerWith>[1]) {
-  await scanned('FH-2024-002')
-  showPage('/pages/purchase/warehouse/detail', { type: 'edit', source: 'scan' })
+  openForm(await scanned('FH-2024-002'))
   await receive('12')
   await userEvent.click(page.getByRole('radio', { name: '是' }).first())
   willChoose(await samplePhoto())
@@ -110,7 +118,7 @@ async function submitScanned(told?: Parameters<typeof answerWith>[1]) {
   await userEvent.click(page.getByText('从相册选图'))
   await expect.element(page.getByLabelText('查看照片1')).toBeVisible()
   // The next hand-over takes the photos from there.
-  await expect.poll(() => store.materialScanData.deliveryManageDetailList?.[0]?.unloadingPhotoList).toHaveLength(1)
+  await expect.poll(() => receiptInHand().deliveryManageDetailList?.[0]?.unloadingPhotoList).toHaveLength(1)
   if (told) await answerWith(api.materialReceive_addMaterialReceive, told)
   await userEvent.click(button('提交'))
   await agree()
@@ -123,8 +131,7 @@ test('a scanned receipt that is submitted leads to the list', async () => {
 })
 
 test('on a poor network a save asks for the receipt no more than once before and once after it', async () => {
-  await scanned('FH-2024-002')
-  showPage('/pages/purchase/warehouse/detail', { type: 'edit', source: 'scan' })
+  openForm(await scanned('FH-2024-002'))
   const asked = async () => (await requestsOf(api.materialReceive_delivery_getMaterialRvIntoStorage)).length
   for (const quantity of ['7', '8']) {
     const before = await asked()
@@ -145,37 +152,32 @@ test('a scanned receipt stays submitted when "浮窗" follows on a lost answer',
 })
 
 test('a scanned receipt stays submitted when the phone has ended the app before the answer', async () => {
-  await scanned('FH-2024-002')
-  const { materialReceiveId } = store.materialScanData
-  const open = () => showPage('/pages/purchase/warehouse/detail', { type: 'edit', source: 'scan', materialReceiveId })
-  open()
+  const receipt = await scanned('FH-2024-002')
+  const { materialReceiveId } = receipt
+  openForm(receipt, { materialReceiveId })
   await receive('12')
   await interruptWith({ route: '/pages/index/index', query: {} })
-  await post(api.materialReceive_addMaterialReceive, { ...store.materialScanData, status: 1, processParam: { processStartParams: {} } })
-  store.materialScanData = {}
-  open()
+  await post(api.materialReceive_addMaterialReceive, { ...receipt, status: 1, processParam: { processStartParams: {} } })
+  openForm({}, { materialReceiveId })
   await expect.element(page.getByText('记录已有更新，上次未保存的内容没有恢复')).toBeVisible()
   await expect.element(button('保存')).not.toBeInTheDocument()
 })
 
 test('quantities of a scanned receipt come back after the phone has ended the app, and never in the next delivery', async () => {
-  const open = async () => {
-    const { materialReceiveId } = store.materialScanData
-    showPage('/pages/purchase/warehouse/detail', { type: 'edit', source: 'scan', materialReceiveId })
+  const open = async (receipt: MaterialReceipt) => {
+    const { materialReceiveId } = receipt
+    openForm(receipt, { materialReceiveId })
     await expect.element(field('本次实收数量').first()).toBeVisible()
     return materialReceiveId
   }
-  await scanned('FH-2024-002')
-  const first = await open()
+  const first = await open(await scanned('FH-2024-002'))
   await receive('7')
   await interruptWith({ route: '/pages/index/index', query: {} })
 
-  await scanned('FH-2024-001')
-  await open()
+  await open(await scanned('FH-2024-001'))
   await expect.element(field('本次实收数量').first()).toHaveValue('')
 
-  store.materialScanData = {}
-  showPage('/pages/purchase/warehouse/detail', { type: 'edit', source: 'scan', materialReceiveId: first })
+  openForm({}, { materialReceiveId: first })
   await expect.element(field('本次实收数量')).toHaveValue('7')
 })
 
@@ -187,9 +189,9 @@ async function add(side: '同意' | '拒绝') {
 }
 
 test('of a delivery whose lines do not name it, nothing is received twice, but what has all may be refused', async () => {
-  await scanned('FH-2024-002')
-  for (const line of store.materialScanData.materialRvIntoStorageList!) line.deliveryManageId = undefined
-  showPage('/pages/purchase/warehouse/detail', { type: 'edit', source: 'scan' })
+  const receipt = await scanned('FH-2024-002')
+  for (const line of receipt.materialRvIntoStorageList!) line.deliveryManageId = undefined
+  openForm(receipt)
   await userEvent.click(page.getByText('添加同意收料信息'))
   await userEvent.click(sheet().getByText('普通混凝土'))
   await expect.element(page.getByText('该数据无法选择')).toBeVisible()
@@ -202,8 +204,7 @@ test('of a delivery whose lines do not name it, nothing is received twice, but w
 })
 
 test('what was taken off one side can go to the other, and back', async () => {
-  await scanned('FH-2024-002')
-  showPage('/pages/purchase/warehouse/detail', { type: 'edit', source: 'scan' })
+  openForm(await scanned('FH-2024-002'))
   for (const [side, label] of [
     ['拒绝', '本次拒收数量'],
     ['同意', '本次实收数量'],

@@ -1,9 +1,11 @@
 import { shallowRef, watch } from 'vue'
-import { api, currentTime, get, modeBy, pathWithId, post, restartAt, store, useRecordForm, type Query } from '@/app'
+import { api, assign, currentTime, get, modeBy, pathWithId, post, restartAt, store, usePage, useRecordForm, type Query } from '@/app'
 import { deepCopy } from '@/common/records'
-import { deliveredLineIds, noteLost, storeReceipt } from '@/components/KView/scanReceipt'
 import { tellDelivery } from '@/form/materials/delivery'
+import { keepReceipt, latestReceipt, receiptInHand } from '@/form/materials/receiptInHand'
+import { deliveredLineIds, isSubmitted, noteLost, storeReceipt } from '@/form/materials/scanReceipt'
 import { useRemovedFiles } from '@/form/removedFiles'
+import type { MaterialReceipt } from '@/store'
 import type { Receipt, ReceiptKind } from './kinds'
 import { allLinesOf, idsOf, inOrder, keyOf, linesOf, linesOverLimit, nameDelivery, noteEarlier, overLimitText, recount, type MaterialSettings } from './lines'
 import { dropRemovedPhotos, joinPhotos, usePhotoRows } from './photos'
@@ -11,15 +13,19 @@ import { dropRemovedPhotos, joinPhotos, usePhotoRows } from './photos'
 const isEditing = (mode: string) => mode === 'add' || mode === 'edit'
 const received = () => ({ receivingBy: store.user.nickName, receivingById: store.user.userId, receivingDate: currentTime() })
 
+/** What is added to the receipt of a scanned delivery. */
+const scanned = () => ({ ...received(), isScan: '1' })
+
 /** What the scan of a delivery has handed over. */
-function takeOver({ materialReceiveId }: Query): Receipt | undefined {
-  const { materialScanData: receipt } = store
-  if (receipt.deliveryManageId && (!materialReceiveId || materialReceiveId === String(receipt.materialReceiveId)))
-    return { ...deepCopy(receipt), ...received(), isScan: '1', status: '0' }
+function handedOver({ materialReceiveId }: Query): MaterialReceipt | undefined {
+  const receipt = receiptInHand()
+  return receipt.deliveryManageId && (!materialReceiveId || materialReceiveId === String(receipt.materialReceiveId)) ? receipt : undefined
 }
 
 /** The life of a receipt; `scans` when it goes on with a scanned delivery. */
 export function useReceipt(kind: ReceiptKind, scans: boolean) {
+  const { entry, query, visible } = usePage()
+  const handed = scans ? handedOver(query) : undefined
   const settings = shallowRef<MaterialSettings>()
   const photos = usePhotoRows()
   const deleteRemovedFiles = useRemovedFiles()
@@ -32,12 +38,14 @@ export function useReceipt(kind: ReceiptKind, scans: boolean) {
     idKey: 'materialReceiveId',
     create(query) {
       // After an interruption the scan has nothing to hand over: the stored receipt is read.
-      if (scans) return takeOver(query) ?? read(query.materialReceiveId)
+      if (scans) return handed ? { ...deepCopy(handed), ...scanned(), status: '0' } : read(query.materialReceiveId)
       return { ...received(), receivedType: '0', materialRvIntoStorageList: [], refusedMaterialRvIntoStorageList: [] }
     },
     ofProject: ({ engineeringId, engineeringName }) => (scans ? {} : { engineeringId, engineeringName }),
     load: ({ id }) => get<Receipt>(pathWithId(kind.detail, id)),
     prepare(receipt) {
+      // Read from the server, it may be as the page of the scan has stored it.
+      if (scans && !receipt.isScan && !isSubmitted(receipt)) assign(receipt, scanned())
       joinPhotos(receipt)
       nameDelivery(receipt, allLinesOf(receipt))
       const lines = linesOf(receipt)
@@ -82,7 +90,13 @@ export function useReceipt(kind: ReceiptKind, scans: boolean) {
   // The phone may have ended the app while it was being submitted.
   if (scans) watch(form.notice, (isBack) => isBack && noteLost(form.record.value), { flush: 'post' })
   // "浮窗" saves it as it stands, and the page of the scan goes on with it.
-  if (scans) watch(form.record, (receipt) => (store.materialScanData = tellDelivery({ ...store.materialScanData, ...receipt })), { deep: true })
+  let kept: MaterialReceipt | undefined
+  if (scans) watch(form.record, (receipt) => keepReceipt(entry, (kept = tellDelivery({ ...handed, ...receipt }))), { deep: true })
+  // The same delivery may have been gone on with above.
+  watch(visible, (isBack) => {
+    const latest = latestReceipt(kept?.deliveryManageId)
+    if (isBack && latest !== kept) Object.assign(form.record.value, deepCopy(latest))
+  })
 
   return { form, settings, photos: photos.rows }
 }

@@ -6,7 +6,8 @@ import { EventBus } from '@/common/eventBus'
 import { get, pathWithId, post, postFile } from '@/common/request'
 import { photoOf } from '@/components/ScanCode/photoOf'
 import { samplePhoto, willChoose } from '../../../../../../tests/sampleFiles'
-import { pages, pressBack, replacePage } from '@/platform/pages'
+import { keepReceipt, receiptInHand } from '@/form/materials/receiptInHand'
+import { openPage, pages, pressBack, replacePage } from '@/platform/pages'
 import { removeStorage } from '@/platform/storage'
 import { ui } from '@/platform/ui'
 import { store, type DeliveryLine, type MaterialReceipt } from '@/store'
@@ -286,7 +287,7 @@ test('a delivery is taken in by its receipt code, line by line, and goes on whol
   await inspect()
   await userEvent.click(button('开始收料'))
   await expect.poll(() => pages.at(-1)?.route).toBe('pages/purchase/warehouse/detail')
-  const { materialRvIntoStorageList: agreed, refusedMaterialRvIntoStorageList: refused } = store.materialScanData
+  const { materialRvIntoStorageList: agreed, refusedMaterialRvIntoStorageList: refused } = receiptInHand()
   expect([agreed, refused].map((lines) => lines!.map(({ name, deliveryQuantity }) => [name, deliveryQuantity]))).toEqual([
     [
       ['热轧光圆钢筋', 5],
@@ -322,7 +323,7 @@ test('a delivery is taken in by its receipt code, line by line, and goes on whol
   await addToCell('过磅单')
   await interruptWith({ route: '/pages/index/index', query: {} })
   showPage('/pages/supplier/orderMgmt/deliveryMgmt/materialScan', { receiptNo, engineeringId })
-  await expect.poll(() => store.materialScanData.weighingReceipts).toHaveLength(1)
+  await expect.poll(() => receiptInHand().weighingReceipts).toHaveLength(1)
 })
 
 test('photos that a company may want are not asked for where the server never tells', async () => {
@@ -354,7 +355,7 @@ test('a scanned delivery has one receipt, whatever answers are lost on the way t
 
   // As after the page was left: its code leads to the receipt that was made.
   showPage('/pages/supplier/orderMgmt/deliveryMgmt/materialScan', { id })
-  await expect.poll(() => store.materialScanData.materialReceiveId).toBeTruthy()
+  await expect.poll(() => receiptInHand().materialReceiveId).toBeTruthy()
 
   const next = await ship()
   await signIn('engineer')
@@ -401,11 +402,12 @@ test('after the phone has ended the app in the form, the page of the scan has no
   const { deliveryManageId: id } = await beginReceiving()
   const { query } = pages.at(-1)!
   await interruptWith({ route: '/pages/index/index', query: {} })
-  store.materialScanData = {}
   showPage('/pages/purchase/warehouse/detail', query)
   await expect.element(field('本次实收数量').first()).toHaveValue('4.9')
   await userEvent.click(button('保存'))
   await expect.element(page.getByText('保存成功')).toBeVisible()
+  const [, saved] = await requestsOf<MaterialReceipt>(api.materialReceive_addMaterialReceive)
+  expect(saved).toMatchObject({ isScan: '1', receivingBy: store.user.nickName, receivingDate: expect.any(String) })
   showPage('/pages/supplier/orderMgmt/deliveryMgmt/materialScan', { id })
   await expect.element(button('卸货照片')).toHaveTextContent('3')
   await expect.element(page.getByText(/记录已有更新/)).not.toBeInTheDocument()
@@ -476,29 +478,120 @@ test('what another phone has submitted or begun is not saved over', async () => 
 test('"浮窗" saves nothing before the delivery is in: what the last one has left may have been submitted', async () => {
   const { receiptNo, engineeringId } = await ship()
   await signIn('engineer')
-  store.materialScanData = { materialReceiveId: 'last', engineeringId }
   await answerWith(api.materialReceive_getByReceiptNo, { held: true })
-  showPage('/pages/supplier/orderMgmt/deliveryMgmt/materialScan', { receiptNo, engineeringId })
+  showPage('/pages/index/components/QrCodeView')
+  keepReceipt(pages.at(-1)!, { materialReceiveId: 'last', engineeringId })
+  openPage('/pages/supplier/orderMgmt/deliveryMgmt/materialScan', { receiptNo, engineeringId })
   await userEvent.click(button('浮窗'))
   await expect.element(page.getByText('请前往首页选择工程')).toBeVisible()
   await release()
   expect(await requestsOf(api.materialReceive_addMaterialReceive)).toEqual([])
 })
 
-test('whoever comes back from another receipt has the delivery on the screen in hand again, with what was entered above it', async () => {
-  const { deliveryManageId: other } = await ship()
-  const { deliveryManageId } = await beginReceiving()
+const scan = (id: string) => openPage('/pages/supplier/orderMgmt/deliveryMgmt/materialScan', { id })
+const openNotice = () => openPage('/pages/index/components/QrCodeView')
+async function goBackBy(count: number) {
+  for (let left = count; left; left--) await expect.poll(pressBack).toBe('left page')
+}
+async function save() {
+  ui.toast = undefined
   await userEvent.click(button('保存'))
   await expect.element(page.getByText('保存成功')).toBeVisible()
-  const inHand = () => store.materialScanData.deliveryManageId
-  replacePage('/pages/supplier/orderMgmt/deliveryMgmt/materialScan', { id: other })
-  await expect.poll(inHand).toBe(other)
-  pressBack()
-  await expect.poll(inHand).toBe(deliveryManageId)
+}
+const hasLoaded = (id: string) => expect.poll(() => [receiptInHand().deliveryManageId, pages.at(-1)!.query.id]).toEqual([id, id])
+
+test.each([
+  {
+    name: 'another truck above a notice',
+    quantity: 4.9,
+    async leave({ other }: Record<'own' | 'other', string>) {
+      openNotice()
+      scan(other)
+      await hasLoaded(other)
+      await goBackBy(2)
+    },
+  },
+  {
+    name: 'another truck in place of the form, which was saved',
+    quantity: 4.9,
+    async leave({ other }: Record<'own' | 'other', string>) {
+      await save()
+      replacePage('/pages/supplier/orderMgmt/deliveryMgmt/materialScan', { id: other })
+      await hasLoaded(other)
+      await goBackBy(1)
+    },
+  },
+  {
+    name: 'the same truck above a notice, where 3 is saved',
+    quantity: 3,
+    async leave({ own }: Record<'own' | 'other', string>) {
+      openNotice()
+      scan(own)
+      await hasLoaded(own)
+      await userEvent.click(button('开始收料'))
+      // Below it the first form has two lines.
+      await expect.element(field('本次实收数量').nth(2)).toHaveValue('4.9')
+      await enter('本次实收数量', '3', 2)
+      await save()
+      await goBackBy(3)
+    },
+  },
+  {
+    name: 'the same truck above a notice, only looked at',
+    quantity: 4.9,
+    async leave({ own }: Record<'own' | 'other', string>) {
+      openNotice()
+      scan(own)
+      await hasLoaded(own)
+      await goBackBy(2)
+    },
+  },
+])('after a look at $name, what was entered last for a truck is stored, and nothing of another one', async ({ quantity, leave }) => {
+  const otherNote = await ship()
+  const note = await beginReceiving()
+  await leave({ own: note.deliveryManageId, other: otherNote.deliveryManageId })
+  if (pages.at(-1)!.route === 'pages/purchase/warehouse/detail') {
+    await expect.element(field('本次实收数量').first()).toHaveValue(String(quantity))
+    await save()
+  }
   await userEvent.click(button('浮窗'))
   await expect.poll(() => pages.map(({ route }) => route)).toEqual(['pages/index/index'])
-  const { materialRvIntoStorageList: lines } = (await requestsOf<MaterialReceipt>(api.materialReceive_addMaterialReceive)).at(-1)!
-  expect(lines!.map(({ receivingQuantity }) => Number(receivingQuantity))).toContain(4.9)
+  for (const sent of (await requestsOf<MaterialReceipt>(api.materialReceive_addMaterialReceive)).slice(-2)) {
+    expect(sent.deliveryManageId).toBe(note.deliveryManageId)
+    expect(sent.materialRvIntoStorageList!.map(({ receivingQuantity }) => Number(receivingQuantity))).toContain(quantity)
+  }
+  expect([await receiptsBy(note), (await receiptsBy(otherNote)) ?? []].map(({ length }) => length)).toEqual([1, 0])
+})
+
+test('a receipt that a notice has covered while it was stored is gone on with', async () => {
+  const note = await ship()
+  await signIn('engineer')
+  showPage('/pages/supplier/orderMgmt/deliveryMgmt/materialScan', { id: note.deliveryManageId })
+  await inspect()
+  await answerWith(api.materialReceive_addMaterialReceive, { held: true })
+  await userEvent.click(button('开始收料'))
+  await expect.poll(() => requestsOf(api.materialReceive_addMaterialReceive)).toHaveLength(1)
+  openNotice()
+  await release()
+  await expect.poll(() => receiptInHand().materialReceiveId).toBeTruthy()
+  await goBackBy(1)
+  await userEvent.click(button('开始收料'))
+  await expect.element(field('本次实收数量').first()).toBeVisible()
+  expect(await receiptsBy(note)).toHaveLength(1)
+})
+
+test('a receipt that was deleted since it was saved for later leaves its user where he is', async () => {
+  await beginReceiving()
+  await userEvent.click(button('浮窗'))
+  await expect.poll(() => pages.map(({ route }) => route)).toEqual(['pages/index/index'])
+  const { materialReceiveId } = (await requestsOf<MaterialReceipt>(api.materialReceive_addMaterialReceive)).at(-1)!
+  await get(pathWithId(api.materialReceive_del, materialReceiveId))
+  await userEvent.click(button('暂存的收料单'))
+  await userEvent.click(page.getByText('车牌号：浙A12345'))
+  await expect.element(page.getByText('记录不存在')).toBeVisible()
+  // A code that can't be read has led home by then, and what was typed below would be gone.
+  await new Promise((resolve) => setTimeout(resolve, 2500))
+  expect(pages.at(-1)!.route).toBe('pages/supplier/orderMgmt/deliveryMgmt/materialScan')
 })
 
 test('lines that are chosen from a delivery are received as they were sent, and go on as one receipt', async () => {
@@ -506,8 +599,6 @@ test('lines that are chosen from a delivery are received as they were sent, and 
   const { deliveryManageId: id, engineeringId, receiptNo } = note
   await signIn('engineer')
   await chooseProject('云湖花园一期')
-  // What the truck before has left.
-  store.materialScanData = { receiptNo: 'last', licensePlateNumber: 'last', deliveryManageDetailList: [{ deliveryManageDetailId: 'last' }] }
   async function choose(...names: string[]) {
     showPage('/pages/supplier/orderMgmt/deliveryMgmt/materialList', { id, engineeringId, dataBelongUnitId: store.user.unitId })
     for (const name of names) await userEvent.click(page.getByRole('checkbox', { name: `选择${name}` }))
@@ -518,7 +609,7 @@ test('lines that are chosen from a delivery are received as they were sent, and 
   const linesSent = async () => (await requestsOf<MaterialReceipt>(api.materialReceive_addMaterialReceive)).at(-1)!.materialRvIntoStorageList
   const stored = { materialRvIntoStorageId: expect.any(String) as string }
   await choose('热轧光圆钢筋')
-  expect(store.materialScanData).toMatchObject({
+  expect(receiptInHand()).toMatchObject({
     receiptNo,
     licensePlateNumber: '浙A12345',
     materialRvIntoStorageList: [{ name: '热轧光圆钢筋', deliveryQuantity: 5, receivingQuantity: 5, countAgreedReceivingQuantity: 5 }],
@@ -530,6 +621,10 @@ test('lines that are chosen from a delivery are received as they were sent, and 
   await userEvent.click(button('保存'))
   await expect.element(page.getByText('保存成功')).toBeVisible()
   expect(await linesSent()).toMatchObject([stored])
+  // Nor does a way back forget what was saved.
+  await goBackBy(1)
+  await userEvent.click(button('同意收料'))
+  await expect.element(field('本次实收数量').first()).toHaveValue('4.5')
 
   // Chosen once more, they are as they were entered.
   await choose('热轧光圆钢筋', '页岩多孔砖')
@@ -540,7 +635,7 @@ test('lines that are chosen from a delivery are received as they were sent, and 
   expect(await receiptsBy(note)).toHaveLength(1)
   showPage('/pages/supplier/orderMgmt/deliveryMgmt/materialScan', { id })
   await expect
-    .poll(() => store.materialScanData.deliveryManageDetailList?.map(({ name, receiveStatus }) => [name, receiveStatus]))
+    .poll(() => receiptInHand().deliveryManageDetailList?.map(({ name, receiveStatus }) => [name, receiveStatus]))
     .toEqual([
       ['热轧光圆钢筋', '0'],
       ['页岩多孔砖', '0'],
@@ -658,8 +753,8 @@ test('a photo that could not be sent holds the receipt back, and those of one tr
 
   await interruptWith({ route: '/pages/index/index', query: {} })
   showPage('/pages/supplier/orderMgmt/deliveryMgmt/materialScan', { receiptNo: next, engineeringId })
-  await expect.poll(() => store.materialScanData.receiptNo).toBe(next)
-  expect(store.materialScanData.receipts ?? []).toEqual([])
+  await expect.poll(() => receiptInHand().receiptNo).toBe(next)
+  expect(receiptInHand().receipts ?? []).toEqual([])
 })
 
 test('a photo that is missing from a saved receipt is there when the receiving goes on', async () => {

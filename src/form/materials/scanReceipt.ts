@@ -5,7 +5,8 @@ import { fail, get, pathWithId, post } from '@/common/request'
 import { holdPage, restartAt } from '@/platform/pages'
 import { unsentIn } from '@/common/unsentFiles'
 import { loading, toast } from '@/platform/ui'
-import { keep, store, type MaterialReceipt } from '@/store'
+import { keep, type MaterialReceipt } from '@/store'
+import { receiptInHand } from './receiptInHand'
 
 let saving = false
 
@@ -13,14 +14,14 @@ let saving = false
 export async function saveForLater() {
   if (saving) return
   // Photos that haven't been sent would go with the page.
-  if (unsentIn(store.materialScanData).length) return toast('有文件没有上传', { duration: 3000 })
-  if (!store.materialScanData.engineeringId) return toast('请前往首页选择工程')
+  if (unsentIn(receiptInHand()).length) return toast('有文件没有上传', { duration: 3000 })
+  if (!receiptInHand().engineeringId) return toast('请前往首页选择工程')
   endTyping()
   saving = true
   try {
-    // Lets the page put what was typed last into `store.materialScanData`.
+    // Lets the page keep what was typed last.
     await nextTick()
-    await loading(holdPage(saveAndLink(store.materialScanData)), '保存中...')
+    await loading(holdPage(saveAndLink(receiptInHand())), '保存中...')
   } finally {
     saving = false
   }
@@ -32,8 +33,7 @@ export async function saveForLater() {
 async function saveAndLink(receipt: MaterialReceipt) {
   const { deliveryManageId } = receipt
   const materialReceiveId = await storeReceipt(draftOf(receipt))
-  // Kept at once: should the second request fail, the next try must not make another receipt.
-  store.materialScanData = { ...receipt, materialReceiveId }
+  // Should the second request fail, the next try goes on with this receipt.
   lost.add(deliveryManageId)
   await post(api.material_user_delivery_save, { deliveryManageId, materialReceiveId })
   lost.delete(deliveryManageId)
