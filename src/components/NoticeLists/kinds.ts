@@ -9,6 +9,8 @@ export interface NoticeKind {
   punishments: ApiPath
   rectificationPDF: ApiPath
   punishmentPDF: ApiPath
+  /** What the document of a punishment asks for the inspection by. */
+  idKey: string
   /** Page that opens what has to be put right. */
   form: Route
   /**
@@ -27,6 +29,7 @@ export const noticeKinds = {
     punishments: api.listAppDailyInspect,
     rectificationPDF: api.getDailyInspectRectificationPDF,
     punishmentPDF: api.getDailyInspectPDF,
+    idKey: 'inspectId',
     form: '/pages/securityMgmt/components/abarAndPun',
     opens: 'by source',
   },
@@ -35,6 +38,7 @@ export const noticeKinds = {
     punishments: api.safetyDisclosure_appPunishmentList,
     rectificationPDF: api.safetyDisclosure_getRectificationPDF,
     punishmentPDF: api.safetyDisclosure_getPunishmentPDF,
+    idKey: 'parentId',
     form: '/pages/securityMgmt/securityBot/add',
   },
   technicalBot: {
@@ -42,6 +46,7 @@ export const noticeKinds = {
     punishments: api.quality_appPunishmentList,
     rectificationPDF: api.qualityDisclosure_getRectificationPDF,
     punishmentPDF: api.qualityDisclosure_getPunishmentPDF,
+    idKey: 'parentId',
     form: '/pages/qualityMgmt/securityBot/add',
   },
   useFire: {
@@ -49,6 +54,7 @@ export const noticeKinds = {
     punishments: api.appPunishmentList,
     rectificationPDF: api.getRectificationPDF,
     punishmentPDF: api.getPunishmentPDF,
+    idKey: 'fireId',
     form: '/pages/securityMgmt/components/abarAndPun',
   },
   foundationTrench: {
@@ -56,6 +62,7 @@ export const noticeKinds = {
     punishments: api.listAppFoundationInspection,
     rectificationPDF: api.getFoundationRectificationPDF,
     punishmentPDF: api.getFoundationInspectionPDF,
+    idKey: 'inspectionId',
     form: '/pages/securityMgmt/foundationTrench/add',
     opens: { title: '工程管理-安全管理-基坑巡检-班组回复' },
   },
@@ -64,6 +71,7 @@ export const noticeKinds = {
     punishments: api.dormitoryAppPunishmentList,
     rectificationPDF: api.dormitoryRectificationPDF,
     punishmentPDF: api.dormitoryPunishmentPDF,
+    idKey: 'parentId',
     form: '/pages/securityMgmt/dormitory/add',
     opens: { title: '宿舍检查-问题整改' },
   },
@@ -72,6 +80,7 @@ export const noticeKinds = {
     punishments: api.templateAppPunishmentList,
     rectificationPDF: api.templateRectificationPDF,
     punishmentPDF: api.templatePunishmentPDF,
+    idKey: 'templateId',
     form: '/pages/securityMgmt/bigTemplate/add',
   },
   liftBrand: {
@@ -79,6 +88,7 @@ export const noticeKinds = {
     punishments: api.listAppRaising,
     rectificationPDF: api.getRaisingRectificationPDF,
     punishmentPDF: api.getRaisingPDF,
+    idKey: 'raisingId',
     form: '/pages/securityMgmt/liftBrand/add',
   },
   hide: {
@@ -86,6 +96,7 @@ export const noticeKinds = {
     punishments: api.listAppQualityHidden,
     rectificationPDF: api.getQualityHiddenRectificationPDF,
     punishmentPDF: api.getQualityHiddenPDF,
+    idKey: 'hiddenId',
     form: '/pages/qualityMgmt/hide/add',
   },
   safetyTraining: {
@@ -93,6 +104,7 @@ export const noticeKinds = {
     punishments: api.safetyTrain_appPunishmentList,
     rectificationPDF: api.safetyTrain_getRectificationPDF,
     punishmentPDF: api.safetyTrain_getPunishmentPDF,
+    idKey: 'parentId',
     form: '/pages/securityMgmt/securityTru/add',
     tasks: 'detail',
   },
@@ -101,6 +113,7 @@ export const noticeKinds = {
     punishments: api.qualityTrain_appPunishmentList,
     rectificationPDF: api.qualityTrain_getRectificationPDF,
     punishmentPDF: api.qualityTrain_getPunishmentPDF,
+    idKey: 'parentId',
     form: '/pages/qualityMgmt/securityTru/add',
     tasks: 'detail',
   },
@@ -109,6 +122,7 @@ export const noticeKinds = {
     punishments: api.supervisionRectification_appPunishmentList,
     rectificationPDF: api.supervisionRectification_getRectificationPDF,
     punishmentPDF: api.supervisionRectification_getPunishmentPDF,
+    idKey: 'parentId',
     form: '/pages/otherProject/superviseRect/add',
     tasks: 'handle',
   },
@@ -117,6 +131,7 @@ export const noticeKinds = {
     punishments: api.listAppQualityProcess,
     rectificationPDF: api.getQualityRectificationPDF,
     punishmentPDF: api.getQualityProcessPDF,
+    idKey: 'processId',
     form: '/pages/qualityMgmt/workstage/add',
   },
 } as const satisfies Record<string, NoticeKind>

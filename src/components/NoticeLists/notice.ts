@@ -2,7 +2,7 @@ import type { QueryInput, Route } from '@/platform/pages'
 import type { FileRecord } from '@/store'
 import type { CardStatus } from '@/form/flowTag'
 import type { CardLine } from '../KCard/cardLayout'
-import type { NoticeKind } from './kinds'
+import { noticeKinds, type NoticeHost, type NoticeKind } from './kinds'
 
 /** A rectification or a punishment as lists have it. */
 export interface Notice {
@@ -94,24 +94,24 @@ export function formOf(notice: Notice, kind: NoticeKind): { route: Route; query:
   return to(isOfApp ? '/pages/securityMgmt/everyDay/add' : kind.form, { source, id, dataId })
 }
 
-/** What the document of a punishment is asked for by. */
-const punishmentKeys: Readonly<Record<string, string>> = {
-  e_daily_inspect: 'inspectId',
-  e_daily_inspect_quality: 'inspectId',
-  e_safety_disclosure: 'parentId',
-  e_quality_disclosure: 'parentId',
-  e_dormitory_inspect: 'parentId',
-  e_tall_template: 'templateId',
-  e_raising: 'raisingId',
-  e_raising_quality: 'raisingId',
-  e_foundation_inspection: 'inspectionId',
-  e_rectification_task_foundation_inspection: 'inspectionId',
+/** The inspection that a punishment comes from, by its flow. */
+const hostsByCode: Readonly<Record<string, NoticeHost>> = {
+  e_daily_inspect: 'everyDay',
+  e_daily_inspect_quality: 'everyDay',
+  e_safety_disclosure: 'securityBot',
+  e_quality_disclosure: 'technicalBot',
+  e_dormitory_inspect: 'dormitory',
+  e_tall_template: 'bigTemplate',
+  e_raising: 'liftBrand',
+  e_raising_quality: 'liftBrand',
+  e_foundation_inspection: 'foundationTrench',
+  e_rectification_task_foundation_inspection: 'foundationTrench',
 }
 export function punishmentQuery({ businessTypeCode, businessId, dataId, inspectId, rectificationTeamId, supplierId }: Notice, kind: NoticeKind) {
   if (kind.tasks) return { parentId: businessId, rectificationTeamId, dataId: kind.tasks === 'handle' ? dataId : undefined }
   if (businessTypeCode === 'e_fire_work') return { fireId: businessId }
-  const key = punishmentKeys[businessTypeCode]
-  if (key) return { [key]: businessId, rectificationTeamId }
+  const host = hostsByCode[businessTypeCode]
+  if (host) return { [noticeKinds[host].idKey]: businessId, rectificationTeamId }
   if (dataId) return { dataId }
   if (inspectId && kind.form === '/pages/securityMgmt/foundationTrench/add') return { inspectionId: inspectId, rectificationTeamId: supplierId }
   return inspectId && kind.form === '/pages/securityMgmt/liftBrand/add' ? { raisingId: inspectId } : {}
