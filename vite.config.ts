@@ -80,6 +80,7 @@ const optimizeDeps = {
     'vant/es',
     '@vant/area-data',
     'pinyin-pro',
+    'html5-qrcode',
     'konva/lib/Core',
     ...['Ellipse', 'Image', 'Line', 'Rect', 'Text'].map((shape) => `konva/lib/shapes/${shape}`),
     ...readdirSync('node_modules/vant/es')
