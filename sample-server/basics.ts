@@ -55,9 +55,46 @@ let lastId = 0
 /** Too long for a number, as the ids of the real server are. */
 export const newId = () => `88${String(++lastId).padStart(16, '0')}`
 
-export const now = () => dayjs().format('YYYY-MM-DD HH:mm:ss')
+let clock: dayjs.Dayjs | undefined
+const format = 'YYYY-MM-DD HH:mm:ss'
+export const now = () => (clock ?? dayjs()).format(format)
 /** A date so many days from today. */
-export const day = (distance = 0) => dayjs().add(distance, 'day').format('YYYY-MM-DD')
+export const day = (distance = 0) => (clock ?? dayjs()).add(distance, 'day').format('YYYY-MM-DD')
+
+/** Does the work as if it were another time. */
+export function during<T>(time: string, work: () => T) {
+  const before = clock
+  clock = dayjs(time)
+  try {
+    return work()
+  } finally {
+    clock = before
+  }
+}
+
+const [opens, closes] = [8, 18]
+function workedUntil(time: dayjs.Dayjs) {
+  const hour = time.diff(time.startOf('day'), 'hour', true)
+  return time.startOf('day').diff('2000-01-01', 'day') * (closes - opens) + Math.min(Math.max(hour, opens), closes) - opens
+}
+/** The working hours since then, and the time so many of them ago. */
+export const hoursSince = (time: string) => workedUntil(dayjs()) - workedUntil(dayjs(time))
+export function hoursAgo(hours: number) {
+  const worked = workedUntil(dayjs()) - hours
+  const days = Math.floor(worked / (closes - opens))
+  const seconds = (opens + worked - days * (closes - opens)) * 3600
+  return dayjs('2000-01-01').add(days, 'day').add(Math.floor(seconds), 'second').format(format)
+}
+
+let turn = 0
+/** Some of so many hours, others each time and the same in each run. */
+export const someOf = (hours: number) => (hours * (10 + (turn = (turn + 617) % 1009))) / 1019
+
+let isComplete = false
+/** From here on the sample data live in the present. */
+export const completeData = () => void (isComplete = true)
+/** What begins while the sample data are made did so in the past days, each at a time of its own. */
+export const inItsTime = <T>(work: () => T) => (isComplete || clock ? work() : during(hoursAgo(someOf(20)), work))
 
 /** A list from a list, or from a text joined with commas. */
 export const ids = (value: unknown): string[] => (Array.isArray(value) ? value : String(value ?? '').split(',')).map(String).filter(Boolean)

@@ -2,7 +2,7 @@ import * as api from '@/api'
 import { person } from './data/people'
 import { readFile } from './files'
 import { fillTodos } from './flow/samples'
-import { Envelope, Refusal, type Area, type Body, type Handler } from './basics'
+import { completeData, Envelope, Refusal, type Area, type Body, type Handler } from './basics'
 import { askService } from './services'
 import { findAccount, findSignIn } from './signIns'
 import { answerAsTold, noteRequest, test } from './told'
@@ -39,6 +39,7 @@ for (const [file, load] of Object.entries(import.meta.glob<{ default: Area }>(['
 }
 
 fillTodos()
+completeData()
 
 /** Answers a request; nothing means that the connection breaks. */
 export async function handle(request: Request): Promise<Response | undefined> {

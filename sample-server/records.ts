@@ -1,5 +1,5 @@
 import type { ApiPath } from '@/common/request'
-import { ids, matches, newId, now, page, Refusal, type Area, type Body, type Call, type Handler } from './basics'
+import { during, hoursAgo, hoursSince, ids, matches, newId, now, page, Refusal, someOf, type Area, type Body, type Call, type Handler } from './basics'
 import { person, type Person } from './data/people'
 import { defineFlow, flowOf, type FlowSettings } from './flow/definitions'
 import { agreeForSample, flowOfRecord, forgetProcesses, handleTask, processesOf, startProcess, type Params } from './flow/engine'
@@ -73,13 +73,16 @@ export function records({ id: idKey = 'id', flowCode, reply = 'id', ...type }: R
   }
 
   const rows = type.rows ?? []
-  const seeds = rows.splice(0).map((seed) => {
-    if (!(seed instanceof Sent)) return create(seed, person(seed.createBy ?? '周明远'))
-    const record = create({ status: 1, ...seed.row }, person(seed.by))
-    const process = start(record, person(seed.by), { choose: () => [] })
-    for (let step = 0; step < seed.steps; step++) agreeForSample(process)
-    return record
-  })
+  const made = timesOf(rows.map((seed) => (seed instanceof Sent ? seed.row : seed)))
+  const seeds = rows.splice(0).map((seed, index) =>
+    during(made[index]!, () => {
+      if (!(seed instanceof Sent)) return create(seed, person(seed.createBy ?? '周明远'))
+      const record = create({ status: 1, ...seed.row }, person(seed.by))
+      const process = start(record, person(seed.by), { choose: () => [] })
+      for (let step = 0; step < seed.steps; step++) agreeForSample(process)
+      return record
+    }),
+  )
   rows.push(...seeds)
 
   function find(body: Body, id?: string) {
@@ -143,6 +146,18 @@ export function records({ id: idKey = 'id', flowCode, reply = 'id', ...type }: R
 
   const at = (paths: Paths = [], handler: Handler) => [paths].flat().map((path) => [path, handler] as const)
   return Object.fromEntries([...at(type.list, list), ...at(type.detail, detail), ...at(type.save, save), ...at(type.remove, remove)])
+}
+
+/** When the rows were made: the first one last, and none before the latest day that it tells of as past. */
+function timesOf(rows: Body[]): string[] {
+  let hours = 0
+  const latest = rows.map((row) => {
+    const past = Object.values(row).filter((value) => /^\d{4}-\d\d-\d\d( \d\d:\d\d(:\d\d)?)?$/.test(String(value)) && String(value) <= now())
+    return Math.min((hours += someOf(12)), ...past.map((value) => someOf(hoursSince(String(value)))))
+  })
+  let older = Infinity
+  const ages = latest.reverse().map((age) => (older = Math.min(age, older * 0.95)))
+  return ages.reverse().map((age, index) => rows[index].createTime ?? hoursAgo(age))
 }
 
 /** Finds the rows that have what was asked for, as far as rows have such fields: a `status`, or one of a `statusList`. */

@@ -1,6 +1,6 @@
 import { departments, members, people, person, personById, withDepartments, type Person } from '../data/people'
 import type { FileRecord } from '../files'
-import { day, ids, newId, now, Refusal, type Body } from '../basics'
+import { day, during, hoursAgo, hoursSince, ids, inItsTime, newId, now, Refusal, someOf, type Body } from '../basics'
 import { runningBranches } from './conditions'
 import type { Flow, FlowNode, Place } from './definitions'
 import { holdersOf, leadersOf } from './people'
@@ -118,7 +118,9 @@ interface Start {
   changed?: (record: Body) => void
 }
 
-export function startProcess({ params = {}, choose, ...about }: Start) {
+export const startProcess = (start: Start) => inItsTime(() => begin(start))
+
+function begin({ params = {}, choose, ...about }: Start) {
   const { flow, initiator } = about
   if (!flow.definition.processDefId) throw new Refusal('流程未发布，发布后才能提交！')
   const process: Process = {
@@ -177,10 +179,14 @@ export function handleTask(process: Process, user: Person, params: Params, { tas
   settle(process)
 }
 
-/** For sample rows: whoever has the first open task agrees. */
+/** For sample rows: whoever has the first open task agrees, some hours after the step before. */
 export function agreeForSample(process: Process) {
   const [task] = waitingTasks(process)
-  if (task) handleTask(process, personById(task.handler.id)!, {}, { taskId: task.taskId, choose: () => [] })
+  if (!task) return
+  const since = hoursSince(process.entries.at(-1)!.handleTime)
+  during(hoursAgo(since - Math.min(someOf(6), since / 2)), () =>
+    handleTask(process, personById(task.handler.id)!, {}, { taskId: task.taskId, choose: () => [] }),
+  )
 }
 
 const noPerson = (id: string): never => {
