@@ -124,6 +124,7 @@ export function inspections({ problems: listKey, id: idKey, rectification, fits 
 
   const own = records({
     ...type,
+    monthly: true,
     list: undefined,
     detail: type.detail,
     save: type.save,

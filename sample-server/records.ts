@@ -1,5 +1,5 @@
 import type { ApiPath } from '@/common/request'
-import { during, hoursAgo, hoursSince, ids, matches, newId, now, page, Refusal, someOf, type Area, type Body, type Call, type Handler } from './basics'
+import { day, during, hoursAgo, hoursSince, ids, matches, newId, now, page, Refusal, someOf, type Area, type Body, type Call, type Handler } from './basics'
 import { person, type Person } from './data/people'
 import { defineFlow, flowOf, type FlowSettings } from './flow/definitions'
 import { agreeForSample, flowOfRecord, forgetProcesses, handleTask, processesOf, startProcess, type Params } from './flow/engine'
@@ -23,6 +23,8 @@ export interface RecordType {
   title?: (record: Body) => string
   /** What is there from the start: drafts, and records that were `sent`. The list goes on to hold the records. */
   rows?: Body[]
+  /** Lists show the records of a month: what is there from the start is of the present one. */
+  monthly?: boolean
   /** What a save answers: the record's id, unless the pages read more. */
   reply?: 'id' | 'record'
   /** Which rows a list shows, instead of those whose fields equal the fields asked for. */
@@ -73,7 +75,10 @@ export function records({ id: idKey = 'id', flowCode, reply = 'id', ...type }: R
   }
 
   const rows = type.rows ?? []
-  const made = timesOf(rows.map((seed) => (seed instanceof Sent ? seed.row : seed)))
+  const made = timesOf(
+    rows.map((seed) => (seed instanceof Sent ? seed.row : seed)),
+    type.monthly,
+  )
   const seeds = rows.splice(0).map((seed, index) =>
     during(made[index]!, () => {
       if (!(seed instanceof Sent)) return create(seed, person(seed.createBy ?? '周明远'))
@@ -149,13 +154,13 @@ export function records({ id: idKey = 'id', flowCode, reply = 'id', ...type }: R
 }
 
 /** When the rows were made: the first one last, and none before the latest day that it tells of as past. */
-function timesOf(rows: Body[]): string[] {
+function timesOf(rows: Body[], monthly = false): string[] {
   let hours = 0
   const latest = rows.map((row) => {
     const past = Object.values(row).filter((value) => /^\d{4}-\d\d-\d\d( \d\d:\d\d(:\d\d)?)?$/.test(String(value)) && String(value) <= now())
     return Math.min((hours += someOf(12)), ...past.map((value) => someOf(hoursSince(String(value)))))
   })
-  let older = Infinity
+  let older = monthly ? hoursSince(`${day().slice(0, 7)}-01`) : Infinity
   const ages = latest.reverse().map((age) => (older = Math.min(age, older * 0.95)))
   return ages.reverse().map((age, index) => rows[index].createTime ?? hoursAgo(age))
 }

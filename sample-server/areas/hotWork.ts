@@ -84,6 +84,7 @@ const type = records({
   flowCode: (record) => (isAnswered(record) ? 'e_rectification_task_5' : 'e_fire_work'),
   title: (record) => `${record.createBy}的${isAnswered(record) ? '动火整改' : '动火作业'}`,
   changed,
+  monthly: true,
   rows,
 })
 
