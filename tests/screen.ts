@@ -175,7 +175,7 @@ export async function openWaiting(title: string, userName?: string) {
 }
 
 /** The same, where one page has forms of several kinds: their titles tell them apart. */
-export async function openTitled(todo: string, title: string) {
-  await openWaiting(todo)
+export async function openTitled(todo: string, title: string, userName?: string) {
+  await openWaiting(todo, userName)
   await expect.element(heading(title)).toBeVisible()
 }

@@ -19,7 +19,7 @@ const application = (place: number, more: object) => {
 const paying = '付款办理'
 const flow = (name: string, phase: string) => ({
   name,
-  nodes: [approval('财务负责人审批', by.people('姜会平')), approval(paying, by.people('姜会平'), { phase })],
+  nodes: [approval('财务负责人审批', by.finance('财务负责人审批')), approval(paying, by.finance(paying), { phase })],
 })
 
 /** Takes in the payments that have been entered. */

@@ -4,11 +4,8 @@ import { processesOf } from '../flow/engine'
 import { goesOnIn } from '../flow/secondFlow'
 import { approval, area, by, day, defineFlow, newId, pdf, projectOf, records, sent, task, type Body } from '../kit'
 
-const finance = by.people('姜会平')
-const flow = (name: string, ...more: [step: string, phase: string][]) => ({
-  name,
-  nodes: [approval('财务负责人审批', finance), ...more.map(([step, phase]) => approval(step, finance, { phase }))],
-})
+const step = (name: string, phase = 'audit') => approval(name, by.finance(name), { phase })
+const flow = (name: string, ...more: ReturnType<typeof step>[]) => ({ name, nodes: [step('财务负责人审批'), ...more] })
 
 const contract = (place: number) => {
   const { contractId, contractCode, contractName } = contractOf(place)
@@ -24,7 +21,7 @@ const receipt = (type: string, title: string, more: object = {}) => ({
   ...files,
   ...more,
 })
-for (const type of ['0', '1', '2', '3']) defineFlow(`f_other_receipts_info_${type}`, flow('其他收款', ['收款办理', 'handle']))
+for (const type of ['0', '1', '2', '3']) defineFlow(`f_other_receipts_info_${type}`, flow('其他收款', step('收款办理', 'handle')))
 
 const temporary = { isRefund: '1', temporaryPaymentTypeName: '投标保证金', hasContract: '0', paymentUnit: '恒远建材有限公司' }
 
@@ -36,7 +33,7 @@ const invoicing = (invoiceId: string, place: number) => ({
   ...{ identificationNumber: '91330106MA2AAAAA0X', bank: '中国工商银行杭州西湖支行', accountOpeningAnAccount: '1202020019900088888' },
   ...{ address: '浙江省杭州市西湖区云湖路 1 号', proceedsInvoiceDetailList: [], ...owner, ...files },
 })
-defineFlow('f_proceeds_invoice_handle', { name: '开票办理', nodes: [approval('开具发票', finance, { phase: 'handle' })] })
+defineFlow('f_proceeds_invoice_handle', { name: '开票办理', nodes: [step('开具发票', 'handle')] })
 
 const loan = (loanBillId: string, loanReason: string, more: object = {}) => ({
   ...{ loanBillId, loanReason, loanCode: 'JZ-2024-016', costAttribution: '工程', costAttributionCode: '0', belongDeptName: '云湖花园项目部' },
@@ -149,7 +146,7 @@ export default area(
     id: 'loanBillId',
     flowCode: 'f_loan_bill',
     title: ({ loanReason }) => `借支：${loanReason}`,
-    flow: flow('借支申请', ['核定付款单位', 'check'], ['出纳付款', 'cashier'], ['到账确认', 'confirm']),
+    flow: flow('借支申请', step('核定付款单位', 'check'), step('出纳付款', 'cashier'), approval('到账确认', by.initiator, { phase: 'confirm' })),
     changed: (record) => void (record.flowList = processesOf(record).flatMap(({ entries }) => entries.map(({ id: flowId }) => ({ flowId })))),
     rows: ['工地零星采购', '项目部办公用品', '应急排水设备租赁', '工伤垫付'].map((reason, steps) =>
       sent(loan(`loan${steps + 1}`, reason, steps > 1 ? paidLoan : {}), '李建军', steps),
@@ -222,7 +219,7 @@ export default area(
     id: 'purchasePayId',
     flowCode: 'purchase_pay',
     title: ({ procurementMethod }) => `材料${procurementMethod}支付`,
-    flow: { name: '采购支付', nodes: [task('成本会计审批', finance, { phase: '1' }), approval('财务负责人审批', finance, { phase: '2' })] },
+    flow: { name: '采购支付', nodes: [task('成本会计审批', by.finance('成本会计审批'), { phase: '1' }), step('财务负责人审批', '2')] },
     /** These records write the field's name with a small "i". */
     view: ({ processInstanceId }) => ({ processinstanceId: processInstanceId, processInstanceId: undefined }),
     rows: ['采购', '租赁', '调拨'].map((method, index) => sent(purchase(`purchase${index + 1}`, method), '范仓实')),

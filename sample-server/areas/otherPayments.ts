@@ -138,7 +138,7 @@ const payment = (code: number, more: object = {}) => {
 
 const steps = ['成本会计', '财务负责人', '出纳']
 kinds.forEach(([name], index) =>
-  defineFlow(`f_other_pay_info_${index + 1}`, { name, nodes: steps.map((step) => approval(step, by.people('姜会平'), { phase: 'handle' })) }),
+  defineFlow(`f_other_pay_info_${index + 1}`, { name, nodes: steps.map((step) => approval(step, by.finance(step), { phase: 'handle' })) }),
 )
 
 const payments = records({

@@ -72,7 +72,7 @@ const refund = (place: number, refundAmount: number, more: object) => ({
 const refunds = {
   flow: {
     name: '退款',
-    nodes: [approval('部门负责人审批', by.people('周明远')), task('收款办理', by.people('周明远'))],
+    nodes: [approval('部门负责人审批', by.people('周明远')), task('收款办理', by.finance('收款办理'))],
   },
   /** The receipt has handlers of its own; those of the approval stay. */
   view: ({ flowStatus, taskHandledById }: { flowStatus: string; taskHandledById: string }) =>

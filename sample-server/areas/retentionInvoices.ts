@@ -32,10 +32,10 @@ const application = (place: number, currentInvoiceAmount: number, more: object =
   }
 }
 
-defineFlow('f_proceeds_guarantee', { name: '质保金开票', nodes: [approval('财务审批', by.people('周明远'))] })
+defineFlow('f_proceeds_guarantee', { name: '质保金开票', nodes: [approval('财务审批', by.finance('财务审批'))] })
 defineFlow('f_proceeds_guarantee_handle', {
   name: '质保金开票办理',
-  nodes: [task('开具发票', by.people('周明远')), approval('申请人确认', by.initiator, { phase: 'confirm' })],
+  nodes: [task('开具发票', by.finance('开具发票')), approval('申请人确认', by.initiator, { phase: 'confirm' })],
 })
 
 const title = ({ engineeringName }: Body) => `${engineeringName}质保金开票`

@@ -4,8 +4,8 @@ import { park, store } from '../data/secondTier'
 import { approval, area, by, day, ids, pdf, photo, records, sent, task, type Body } from '../kit'
 import invoicing from './secondaryInvoices'
 
-const manager = by.people('周明远')
-const audit = approval('财务总监审批', manager)
+const audit = approval('财务总监审批', by.finance('财务总监审批'))
+const step = (name: string, phase = 'handle') => task(name, by.finance(name), { phase })
 const flow = (name: string, ...more: ReturnType<typeof task>[]) => ({ name, nodes: [audit, ...more] })
 const titled =
   (kind: string) =>
@@ -119,7 +119,7 @@ const taxes = records({
   id: 'financeTaxesId',
   flowCode: 's_finance_taxes',
   title: titled('预缴税款'),
-  flow: flow('预缴税款', task('预缴办理', manager)),
+  flow: flow('预缴税款', step('预缴办理')),
   view: ({ flowStatus }, call) => ({
     processPhase: ['handle', 'over'].includes(flowStatus) ? '1' : '0',
     invoiceManagementDetails: invoicesOf(issued(call)),
@@ -372,7 +372,7 @@ const fee = (more: object) => ({
   ...more,
 })
 
-const finance = flow('二级财务', task('付款办理', manager))
+const finance = flow('二级财务', step('付款办理'))
 
 export default area(
   collections,
@@ -412,7 +412,7 @@ export default area(
     save: api.sProjectAccountRefund_insertUpdate,
     flowCode: 's_project_account_refund',
     title: titled('往来款退款'),
-    flow: flow('往来款退款', task('退款办理', manager)),
+    flow: flow('往来款退款', step('退款办理')),
     rows: [sent(refundRows(), '姜会平')],
   }),
   records({
@@ -479,7 +479,7 @@ export default area(
     id: 'projectOtherPayId',
     flowCode: 's_project_other_pay',
     title: titled('其他付款'),
-    flow: flow('其他付款', task('付款办理', manager), task('预缴办理', manager, { phase: 'handleTax' })),
+    flow: flow('其他付款', step('付款办理'), step('预缴办理', 'handleTax')),
     rows: [
       sent(otherPay('1', '预缴税费'), '姜会平', 1),
       sent(otherPay('1', '预缴税费', { stockId: '1', stockAccountName: '第一工程公司一般户', stockDate: day(-1) }), '姜会平', 2),

@@ -121,9 +121,9 @@ const applications = records({
   flow: {
     name: '二级开票申请',
     nodes: [
-      approval('开票审批', by.people('周明远')),
-      task('跨区涉税证办理', by.people('周明远')),
-      task('开票办理', by.people('周明远'), { phase: 'receivableHandle' }),
+      approval('开票审批', by.finance('开票审批')),
+      task('跨区涉税证办理', by.finance('跨区涉税证办理')),
+      task('开票办理', by.finance('开票办理'), { phase: 'receivableHandle' }),
     ],
   },
   rows,
@@ -152,7 +152,7 @@ const uncollected = records({
   save: api.invoice_manage_payment_process_update,
   id: 'invoiceManagePaymentId',
   flowCode: 's_invoice_manage_payment',
-  flow: { name: '已开票未收款', nodes: [approval('财务审批', by.people('周明远'))] },
+  flow: { name: '已开票未收款', nodes: [approval('财务审批', by.finance('财务审批'))] },
   title: ({ invoiceNumber }) => `已开票未收款：${invoiceNumber}`,
   /** Who is asked for the reason. */
   view: ({ flowStatus, taskHandledById }) => ({ taskHandledById: taskHandledById ?? (flowStatus === 'start' ? person('周明远').userId : '') }),

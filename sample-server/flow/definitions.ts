@@ -112,11 +112,20 @@ const post = (jobName: string) => {
   return { id: holders.map(({ jobId }) => jobId).join(), jobCode: holders[0]!.jobCode, jobName, typeId: '0' }
 }
 
+const duties: [RegExp, string][] = [
+  [/成本/, '朱核实'],
+  [/负责人|总监|审批/, '魏金衡'],
+  [/出纳|付款办理|收款办理|退款办理/, '陶出纳'],
+  [/./, '姜会平'],
+]
+
 /** Who handles a node: people by name, the holders of posts, or those in a field of the record. */
 export const by = {
   people: (...names: string[]): Assignment => ({ assignedType: 'ASSIGN_USER', assignedUser: names.map(user) }),
   /** The holders of posts; who submits picks among them. */
   posts: (...names: string[]): Assignment => ({ assignedType: 'ASSIGN_LEADER', assignedDept: names.map(post), assignedDeptType: '0' }),
+  /** A step about money, by its name: nobody pays what he has approved. */
+  finance: (step: string): Assignment => by.people(duties.find(([named]) => named.test(step))![1]),
   initiator: { assignedType: 'SELF' } as Assignment,
   choice: (multiple = false): Assignment => ({ assignedType: 'SELF_SELECT', selfSelect: { multiple } }),
   /** Whom the handler of another node picks, from everybody or from the holders of posts. */

@@ -25,7 +25,7 @@ import {
 
 beforeEach(async () => {
   await freshServer()
-  await signIn('姜会平')
+  await signIn('魏金衡')
 })
 
 /** Enters a payment in the last card. */
@@ -62,7 +62,7 @@ test.each([
   await takeStep('同意')
   expect(await requestsOf(apply)).toMatchObject([sent])
 
-  await openTitled(todo, titles[1])
+  await openTitled(todo, titles[1], '陶出纳')
   await userEvent.click(page.getByText('更多', { exact: true }))
   await expect.element(button('转交')).toBeVisible()
   for (const action of ['同意', '拒绝', '退回', '提交']) expect(buttons(action).elements()).toHaveLength(0)
@@ -76,7 +76,7 @@ test.each([
   expect(first).toMatchObject({ status: 1, payMethodId: '02', [list]: [{ payAmount: 60000, endPay: '0' }] })
   expect(first!.processParam).not.toHaveProperty('processHandlerParams')
 
-  await openTitled(todo, titles[1])
+  await openTitled(todo, titles[1], '陶出纳')
   await expect.element(page.getByText('40,000.00')).toBeVisible()
   await userEvent.click(page.getByText('添加付款登记信息'))
   await register('40000', '是', 2)
@@ -87,7 +87,7 @@ test.each([
 
 test('a payment that a colleague has made meanwhile goes along', async () => {
   const save = purchasePayHandle_saveOrUpdatePurchasePayHandleList
-  await openTitled('锦绣新城采购付款', '采购支付办理')
+  await openTitled('锦绣新城采购付款', '采购支付办理', '陶出纳')
   await userEvent.click(page.getByRole('radio', { name: '网银支付' }))
   await register('40000', '否', 1)
   await post(save, { purchasePayApplyId: 'supplier2', purchasePayHandleList: [{ payAmount: 60_000, endPay: '0' }] })
@@ -101,7 +101,7 @@ test('a payment that was made stays when its application is approved once more',
   await openTitled(todo, '采购支付申请')
   await takeStep('同意')
   expect(await requestsOf(save)).toMatchObject([{ purchasePayHandleList: [{}] }])
-  await openTitled(todo, '采购支付办理')
+  await openTitled(todo, '采购支付办理', '陶出纳')
   await userEvent.click(page.getByRole('radio', { name: '网银支付' }))
   await register('60000', '否', 1)
   await submit()
@@ -109,8 +109,8 @@ test('a payment that was made stays when its application is approved once more',
   await post(save, { purchasePayApplyId: 'supplier1', processParam: { processHandlerParams: { action: 'recall', targetNode: 'root' } } })
   await sendAgain(save, { purchasePayApplyId: 'supplier1' }, '尤购明')
 
-  await openTitled(todo, '采购支付申请')
+  await openTitled(todo, '采购支付申请', '魏金衡')
   await takeStep('同意')
-  await openTitled(todo, '采购支付办理')
+  await openTitled(todo, '采购支付办理', '陶出纳')
   await expect.element(page.getByText('60,000.00').first()).toBeVisible()
 })

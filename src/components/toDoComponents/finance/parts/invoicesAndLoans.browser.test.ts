@@ -25,7 +25,7 @@ import {
 
 beforeEach(async () => {
   await freshServer()
-  await signIn('姜会平')
+  await signIn('魏金衡')
 })
 
 async function issue(total: string, place: number) {
@@ -37,7 +37,7 @@ async function issue(total: string, place: number) {
 }
 
 test('invoices add up to the cent before anybody agrees', async () => {
-  await openTitled('锦绣新城预开票', '预（结）算开票管理')
+  await openTitled('锦绣新城预开票', '预（结）算开票管理', '姜会平')
   await issue('500.10', 0)
   await issue('499.89', 1)
   await userEvent.click(button('同意'))
@@ -51,13 +51,13 @@ test('invoices add up to the cent before anybody agrees', async () => {
 })
 
 test('an application to invoice is returned without any invoice', async () => {
-  await openTitled('锦绣新城预开票', '预（结）算开票管理')
+  await openTitled('锦绣新城预开票', '预（结）算开票管理', '姜会平')
   await sendBack('请核对')
   expect(await requestsOf(fProceedsInvoice_saveOrUpdateFProceedsInvoice)).toMatchObject([{ proceedsInvoiceDetailList: [] }])
 })
 
 test('a loan that never arrived is returned without the tick that it did', async () => {
-  await openTitled('工伤垫付', '借支管理')
+  await openTitled('工伤垫付', '借支管理', '李建军')
   await userEvent.click(button('同意'))
   await expect.element(page.getByText('不能为空')).toBeVisible()
   await sendBack('请核对')
@@ -68,15 +68,15 @@ test('a loan that never arrived is returned without the tick that it did', async
 })
 
 test('a paid loan that another unit is to pay after all is paid from an account of that unit', async () => {
-  await openTitled('工伤垫付', '借支管理')
+  await openTitled('工伤垫付', '借支管理', '李建军')
   await sendBack('付款单位有误', '核定付款单位')
-  await openTitled('工伤垫付', '借支管理')
+  await openTitled('工伤垫付', '借支管理', '姜会平')
   await pickAndConfirm('付款单位', '第二工程公司')
   await takeStep('同意')
   expect((await requestsOf(saveOrUpdateLoanBill))[1]).toMatchObject({ payAccountName: '第二工程公司', stockId: '', accountName: '', bankAccounts: '' })
 
   // Cash has neither bank nor number, and the server is told so.
-  await openTitled('工伤垫付', '借支管理')
+  await openTitled('工伤垫付', '借支管理', '陶出纳')
   await answerWith(listFCapitalStockChoose, { answer: { data: [{ stockId: '9', accountName: '现金', bank: null, bankAccounts: null }] } })
   await pickAndConfirm('付款账户名称', '账户名称：现金')
   await takeStep('同意')
@@ -96,19 +96,19 @@ test.each([
 test('a loan that comes back lowered is approved anew', async () => {
   await openTitled('工地零星采购', '借支管理')
   await takeStep('同意')
-  await openTitled('工地零星采购', '借支管理')
+  await openTitled('工地零星采购', '借支管理', '姜会平')
   await sendBack('请核对')
   await sendAgain(saveOrUpdateLoanBill, { loanBillId: 'loan1', loanAmount: 3_000 })
-  await openTitled('工地零星采购', '借支管理')
+  await openTitled('工地零星采购', '借支管理', '魏金衡')
   await expect.element(field('审批金额(元)')).toHaveValue('3000')
 })
 
 test.each([
-  ['废钢筋出售', '废品收入', () => enter('实收金额(元)', '3600.5'), otherReceipts_addOrUpdate, 'receivedAmount', undefined],
-  ['云湖花园一期甲方到款', '甲方收款管理', () => enter('本次收款', '620000'), fProceedsFirstProceed_saveOrUpdateFProceedsFirstProceed, 'payee', {}],
-  ['锦绣新城预开票', '预（结）算开票管理', () => issue('1000', 0), fProceedsInvoice_saveOrUpdateFProceedsInvoice, 'proceedsInvoiceDetailList', []],
-] as const)('refused, %s holds nothing of what was entered', async (todo, title, fill, save, entered, none) => {
-  await openTitled(todo, title)
+  ['废钢筋出售', '废品收入', '陶出纳', () => enter('实收金额(元)', '3600.5'), otherReceipts_addOrUpdate, 'receivedAmount', undefined],
+  ['云湖花园一期甲方到款', '甲方收款管理', '魏金衡', () => enter('本次收款', '620000'), fProceedsFirstProceed_saveOrUpdateFProceedsFirstProceed, 'payee', {}],
+  ['锦绣新城预开票', '预（结）算开票管理', '姜会平', () => issue('1000', 0), fProceedsInvoice_saveOrUpdateFProceedsInvoice, 'proceedsInvoiceDetailList', []],
+] as const)('refused, %s holds nothing of what was entered', async (todo, title, handler, fill, save, entered, none) => {
+  await openTitled(todo, title, handler)
   await fill()
   await takeStep('拒绝')
   const [sent] = await requestsOf(save)
@@ -117,7 +117,7 @@ test.each([
 })
 
 test('a receipt needs a voucher, unless waste was sold', async () => {
-  await openTitled('班组违章罚扣', '班组罚扣收款')
+  await openTitled('班组违章罚扣', '班组罚扣收款', '陶出纳')
   const fill = async () => {
     await enter('实收金额(元)', '3600.5')
     await chooseToday('收款日期')

@@ -7,7 +7,7 @@ import { answerWith, button, buttons, freshServer, showPage, signIn, waitingFor 
 
 beforeEach(async () => {
   await freshServer()
-  await signIn('manager')
+  await signIn('陶出纳')
 })
 
 async function openReceipt() {

@@ -3,12 +3,10 @@ import { beforeEach, expect, test } from 'vitest'
 import { fProceedsGuarantee_saveOrUpdateFProceedsGuarantee as save } from '@/api'
 import { button, freshServer, requestsOf, showPage, signIn, takeStep, waitingFor } from '../../../../../tests/screen'
 
-beforeEach(async () => {
-  await freshServer()
-  await signIn('manager')
-})
+beforeEach(freshServer)
 
-async function openStep(step: string) {
+async function openStep(step: '财务审批' | '开具发票') {
+  await signIn(step === '财务审批' ? '魏金衡' : '姜会平')
   const { businessId: id } = (await waitingFor('质保金')).find(({ transactionName }) => transactionName?.endsWith(step))!
   showPage('/components/toDoComponents/finance/retentionInvoice', { id, handleType: '待处理' })
   return id
@@ -32,7 +30,7 @@ test('who approves the application is not asked for them', async () => {
 test.each([
   ['财务审批', 0],
   ['开具发票', 1],
-])('refused at %s, the record shows the flow that it ended in', async (step, invoices) => {
+] as const)('refused at %s, the record shows the flow that it ended in', async (step, invoices) => {
   const id = await openStep(step)
   await takeStep('拒绝')
   showPage('/components/toDoComponents/finance/retentionInvoice', { id, handleType: '已处理' })

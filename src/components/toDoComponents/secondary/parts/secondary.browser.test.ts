@@ -86,9 +86,9 @@ test('two people put right what is theirs at the same time, and neither takes aw
 
 test('a refund is approved and paid from a chosen account; after that it is only read', async () => {
   const title = '往来款退款'
-  await openWaiting(title, 'manager')
+  await openWaiting(title, '魏金衡')
   await takeStep('同意')
-  await openWaiting(title, 'manager')
+  await openWaiting(title, '陶出纳')
   const { query } = pages.at(-1)!
   await userEvent.click(button('提交'))
   await expect.element(page.getByText('不能为空').first()).toBeVisible()
@@ -118,7 +118,7 @@ test('the records behind the amounts of an accounting are opened, and left again
     await goBack()
     await expect.poll(top).toBe('components/toDoComponents/secondary/finance/projectFinanceCal')
   }
-  await openWaiting('HS-2024-001', 'manager')
+  await openWaiting('HS-2024-001', '魏金衡')
   await userEvent.click(page.getByText('109,000.00').first())
   await expect.element(page.getByText('60,000.00').first()).toBeVisible()
   await userEvent.click(page.getByRole('tab').nth(1))

@@ -66,7 +66,7 @@ const sums = () => ['累计已开票金额(元)', '累计已开票占合同金�
 const amounts = () => ['不含税开票金额(元)', '税额(元)', '价税合计(元)'].map((label) => (field(label).element() as HTMLInputElement).value)
 
 test('the amounts of an invoice follow from each other, and count in the sums', async () => {
-  await openWaiting('开票109000元')
+  await openWaiting('开票109000元', '姜会平')
   await expect.poll(sums).toEqual(['50,000.00', '25', '20,000.00'])
   await userEvent.click(page.getByText('添加发票信息'))
   await enter('不含税开票金额(元)', '100000')
@@ -84,7 +84,7 @@ test('the amounts of an invoice follow from each other, and count in the sums', 
 })
 
 test('a red invoice cancels the whole of another one, or isn’t sent', async () => {
-  await openWaiting('红冲发票')
+  await openWaiting('红冲发票', '姜会平')
   await userEvent.click(page.getByText('添加发票信息'))
   await userEvent.click(field('开票日期'))
   await userEvent.click(button('确定'))
@@ -103,7 +103,7 @@ test('a red invoice cancels the whole of another one, or isn’t sent', async ()
 })
 
 test('who goes back while it is found out what to ask is asked nothing, and sends nothing', async () => {
-  await openWaiting('红冲发票')
+  await openWaiting('红冲发票', '姜会平')
   await answerWith(api.invoiceManagementDetail_isExistFinanceTaxes, { held: true })
   await userEvent.click(button('拒绝'))
   await userEvent.click(button('确定'))
@@ -194,7 +194,7 @@ test('two invoices of one application have a tab each, and lead to its contract'
 })
 
 test('sums that the form has worked out aren’t kept as somebody’s work', async () => {
-  await openWaiting('开票109000元')
+  await openWaiting('开票109000元', '姜会平')
   await expect.poll(sums).toEqual(['50,000.00', '25', '20,000.00'])
   await interruptWith({ route: '/pages/index/index', query: {} })
   expect(readStorage('keptForms')).toBeUndefined()

@@ -26,7 +26,7 @@ import {
 
 beforeEach(async () => {
   await freshServer()
-  await signIn('姜会平')
+  await signIn('朱核实')
 })
 /** Books a cost under a subject, which stands below another one. */
 async function book(above: string, subject: string, place: number) {
@@ -44,13 +44,13 @@ test('a housing fund payment is settled on, booked and paid by bank and in cash'
   await enter('实际申请金额(元)', '1000')
   await takeStep('同意')
 
-  await openTitled('公积金申报', '公积金申报')
+  await openTitled('公积金申报', '公积金申报', '魏金衡')
   await book('现场管理费', '办公用品', 0)
   await book('管理费用', '办公费', 1)
   await takeStep('同意')
   expect(await lastSent()).toMatchObject({ otherPayCostInfos: [{ costSubjectsCode: '0101' }, { costSubjectsCode: '1101' }] })
 
-  await openTitled('公积金申报', '公积金申报')
+  await openTitled('公积金申报', '公积金申报', '陶出纳')
   await chooseToday('付款日期')
   await pick('付款方式', '银行+现金')
   await pickAndConfirm('银行付款账户', '示例建设集团基本户')
@@ -77,20 +77,21 @@ test('a payment by bank and in cash that comes back lowered is split anew', asyn
   await openTitled('月供', '月供&利息')
   await book('管理费用', '办公费', 0)
   await takeStep('同意')
-  await openTitled('月供', '月供&利息')
+  await openTitled('月供', '月供&利息', '魏金衡')
   await pick('付款方式', '银行+现金')
   await pickAndConfirm('银行付款账户', '示例建设集团基本户')
   await pickAndConfirm('现金付款账户', '云湖花园项目备用金')
   await enter('银行付款金额(元)', '20000')
   await takeStep('同意')
   // On a PC it is returned as it is.
+  await signIn('陶出纳')
   await post(otherPayInfo_addOrEdit, { otherPayInfoId: 'pay4', processParam: { processHandlerParams: { action: 'recall', targetNode: 'root' } } })
   // Some amounts are worked out beyond the cent.
   await sendAgain(otherPayInfo_addOrEdit, { otherPayInfoId: 'pay4', applyAmount: 15_000.004 })
 
-  await openTitled('月供', '月供&利息')
+  await openTitled('月供', '月供&利息', '朱核实')
   await takeStep('同意')
-  await openTitled('月供', '月供&利息')
+  await openTitled('月供', '月供&利息', '魏金衡')
   await userEvent.click(button('同意'))
   await expect.element(page.getByText('两项金额之和须等于申请金额').first()).toBeVisible()
   await enter('现金付款金额(元)', '5000')
@@ -113,7 +114,7 @@ test.each([
   ],
 ])('%s goes back to its initiator without the amount that was settled on, and without the account of the unit that pays', async (todo, settled, returned) => {
   await post(otherPayInfo_addOrEdit, { ...settled, processParam: { processHandlerParams: { action: 'agree' } } })
-  await openWaiting(todo)
+  await openWaiting(todo, '魏金衡')
   await sendBack('请核对')
   expect(await lastSent()).toMatchObject(returned)
 })
@@ -131,7 +132,7 @@ test("each tax is paid from an account that fits, and its payee's bank stays in 
   for (const place of [0, 1]) await book('人工费', '福利费', place)
   await takeStep('同意')
 
-  await openWaiting('预缴税款（自营）')
+  await openWaiting('预缴税款（自营）', '魏金衡')
   await expect.element(heading('预缴税款 (自营)')).toBeVisible()
   const choice = (name: string) => page.getByRole('radio', { name })
   await userEvent.click(choice('银行').first())
@@ -147,7 +148,7 @@ test("each tax is paid from an account that fits, and its payee's bank stays in 
   }
   await takeStep('同意')
   // The cashier needs the payee's bank, not the payer's.
-  await openWaiting('预缴税款（自营）')
+  await openWaiting('预缴税款（自营）', '陶出纳')
   await expect.element(heading('预缴税款 (自营)')).toBeVisible()
   await expect.element(page.getByText('33001616135053018888').first()).toBeVisible()
   expect(page.getByText('中国农业银行杭州余杭支行').elements()).toHaveLength(2)
