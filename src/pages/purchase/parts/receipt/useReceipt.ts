@@ -95,7 +95,8 @@ export function useReceipt(kind: ReceiptKind, scans: boolean) {
   // The same delivery may have been gone on with above.
   watch(visible, (isBack) => {
     const latest = latestReceipt(kept?.deliveryManageId)
-    if (isBack && latest !== kept) Object.assign(form.record.value, deepCopy(latest))
+    // Not a copy: a photo that is on its way must be seen to arrive.
+    if (isBack && latest !== kept) Object.assign(form.record.value, latest)
   })
 
   return { form, settings, photos: photos.rows }

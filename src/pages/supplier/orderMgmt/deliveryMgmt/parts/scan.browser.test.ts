@@ -537,13 +537,20 @@ test.each([
     },
   },
   {
-    name: 'the same truck above a notice, only looked at',
+    name: 'the same truck above a notice, while a photo is on its way',
     quantity: 4.9,
     async leave({ own }: Record<'own' | 'other', string>) {
+      await answerWith(api.uploadUrl, { held: true })
+      willChoose(await samplePhoto())
+      await userEvent.click(field('卸货照片').last())
+      await userEvent.click(page.getByText('从相册选图'))
+      await expect.element(page.getByRole('progressbar')).toBeVisible()
       openNotice()
       scan(own)
       await hasLoaded(own)
       await goBackBy(2)
+      await release()
+      await expect.element(page.getByRole('progressbar')).not.toBeInTheDocument()
     },
   },
 ])('after a look at $name, what was entered last for a truck is stored, and nothing of another one', async ({ quantity, leave }) => {
