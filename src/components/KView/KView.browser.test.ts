@@ -158,6 +158,18 @@ test('a receipt that could not be linked is not made twice', async () => {
   expect(vi.mocked(post).mock.calls[2]).toMatchObject([materialReceive_addMaterialReceive, { materialReceiveId: 'm1' }])
 })
 
+test('whoever a notice leads away while a receipt is saved for later stays there, and can save it once more', async () => {
+  vi.mocked(post).mockResolvedValue({ code: 0, data: 'm1' })
+  await show({}, undefined, delivery)
+  const saving = saveForLater()
+  openPage('/notice' as Route)
+  await saving
+  expect(pages.at(-1)!.route).toBe('notice')
+  vi.mocked(get).mockResolvedValue({ code: 0, data: { materialReceiveId: 'm1' } })
+  await saveForLater()
+  expect(vi.mocked(post).mock.calls[2]).toMatchObject([materialReceive_addMaterialReceive, { materialReceiveId: 'm1' }])
+})
+
 test('without a receipt in hand there is nothing to save', async () => {
   await show({})
   await saveForLater()

@@ -2,7 +2,7 @@ import { nextTick } from 'vue'
 import * as api from '@/api'
 import { endTyping } from '@/common/refusedEntry'
 import { fail, get, pathWithId, post } from '@/common/request'
-import { holdPage, restartAt } from '@/platform/pages'
+import { currentPage, holdPage, restartAt } from '@/platform/pages'
 import { unsentIn } from '@/common/unsentFiles'
 import { loading, toast } from '@/platform/ui'
 import { keep, type MaterialReceipt } from '@/store'
@@ -18,6 +18,7 @@ export async function saveForLater() {
   if (!receiptInHand().engineeringId) return toast('请前往首页选择工程')
   endTyping()
   saving = true
+  const page = currentPage()
   try {
     // Lets the page keep what was typed last.
     await nextTick()
@@ -27,16 +28,15 @@ export async function saveForLater() {
   }
   toast('保存成功', { duration: 1000 })
   keep('showFloatReceipt', true)
-  restartAt('/pages/index/index')
+  // A notice may have led the user away meanwhile.
+  if (currentPage() === page) restartAt('/pages/index/index')
 }
 
 async function saveAndLink(receipt: MaterialReceipt) {
-  const { deliveryManageId } = receipt
   const materialReceiveId = await storeReceipt(draftOf(receipt))
-  // Should the second request fail, the next try goes on with this receipt.
-  lost.add(deliveryManageId)
-  await post(api.material_user_delivery_save, { deliveryManageId, materialReceiveId })
-  lost.delete(deliveryManageId)
+  // The page doesn't learn the id. If it stays, its next save goes on with this receipt.
+  noteLost(receipt)
+  await post(api.material_user_delivery_save, { deliveryManageId: receipt.deliveryManageId, materialReceiveId })
 }
 
 /** A receipt for the rest of a delivery, after an earlier one was submitted for a part of it. Only the phone keeps the earlier one's id. */

@@ -9,7 +9,7 @@ import { samplePhoto, willChoose } from '../../../../../../tests/sampleFiles'
 import { keepReceipt, receiptInHand } from '@/form/materials/receiptInHand'
 import { openPage, pages, pressBack, replacePage } from '@/platform/pages'
 import { removeStorage } from '@/platform/storage'
-import { ui } from '@/platform/ui'
+import { loadings, ui } from '@/platform/ui'
 import { store, type DeliveryLine, type MaterialReceipt } from '@/store'
 import type { Order } from '../../parts/orders'
 import type { DeliveryNote } from '../../parts/notes'
@@ -628,7 +628,15 @@ test('lines that are chosen from a delivery are received as they were sent, and 
   await userEvent.click(button('保存'))
   await expect.element(page.getByText('保存成功')).toBeVisible()
   expect(await linesSent()).toMatchObject([stored])
-  // Nor does a way back forget what was saved.
+  // Nor does a way back forget what was saved. A notice that comes meanwhile stays in view.
+  await goBackBy(1)
+  await answerWith(api.materialReceive_addMaterialReceive, { held: true })
+  await userEvent.click(button('同意收料'))
+  await expect.poll(() => requestsOf(api.materialReceive_addMaterialReceive)).toHaveLength(3)
+  openNotice()
+  await release()
+  await expect.poll(() => loadings).toEqual([])
+  expect(pages.at(-1)!.route).toBe('pages/index/components/QrCodeView')
   await goBackBy(1)
   await userEvent.click(button('同意收料'))
   await expect.element(field('本次实收数量').first()).toHaveValue('4.5')
@@ -678,7 +686,19 @@ test('a code with several receipts leads to the one that is not submitted', asyn
   const { data: id } = await store(lines![1], { status: 0 })
   showPage('/pages/supplier/orderMgmt/deliveryMgmt/materialScan', { receiptNo, engineeringId })
   // It was begun in the list, and has its own form.
-  await expect.poll(() => pages.at(-1)).toMatchObject({ route: 'pages/purchase/warehouse/detail', query: { id } })
+  const isThere = () => expect.poll(() => pages.at(-1)).toMatchObject({ route: 'pages/purchase/warehouse/detail', query: { id } })
+  await isThere()
+
+  // That doesn't take the place of a notice.
+  await answerWith(api.materialReceive_delivery_getMaterialRvIntoStorage, { held: true })
+  showPage('/pages/supplier/orderMgmt/deliveryMgmt/materialScan', { receiptNo, engineeringId })
+  await expect.poll(() => requestsOf(api.materialReceive_delivery_getMaterialRvIntoStorage)).toHaveLength(2)
+  openNotice()
+  await release()
+  await expect.poll(() => receiptInHand().materialReceiveId).toBe(id)
+  expect(pages.at(-1)!.route).toBe('pages/index/components/QrCodeView')
+  await goBackBy(1)
+  await isThere()
 })
 
 test('photos of bars are known when the page opens, and after more were counted above it', async () => {
