@@ -88,22 +88,23 @@ const answer = (label: string, option: '是' | '否', place: number) =>
 const progress = () =>
   [...document.querySelectorAll('.order-detail-counts')].map((counts) => [...counts.querySelectorAll('dd')].map((dd) => Number(dd.textContent)))
 
-/** The supplier sends some of the ordered pipes and gets the code for the site. */
-async function sendPipes(quantity: string) {
+/** The supplier sends some of what an order has, such as `{ 给水管: '60' }`, and gets the code for the site. */
+async function send(quantities: Record<string, string>) {
+  const names = Object.keys(quantities)
   await signIn('supplier')
   showPage('/pages/supplier/orderMgmt/purchaseOrder/index')
   await userEvent.click(page.getByText('CG-2024-026'))
-  await userEvent.click(page.getByRole('checkbox', { name: '选择给水管' }))
+  for (const name of names) await userEvent.click(page.getByRole('checkbox', { name: `选择${name}` }))
   await userEvent.click(button('发货'))
   await userEvent.fill(field('车牌号'), '浙A12345')
   await chooseToday('发货时间')
-  await enter('本次发货数量', quantity)
+  for (const [place, name] of names.entries()) await enter('本次发货数量', quantities[name]!, place)
   await userEvent.click(button('提交'))
   await agree()
   await expect.poll(() => pages.map(({ route }) => route)).toEqual(['pages/supplier/orderMgmt/purchaseOrder/index'])
   showPage('/pages/supplier/orderMgmt/deliveryMgmt/index')
   await userEvent.click(page.getByText('列表', { exact: true }))
-  const note = page.getByRole('article').filter({ hasText: `给水管 ${quantity}` })
+  const note = page.getByRole('article').filter({ hasText: `${names[0]} ${quantities[names[0]!]}` })
   await expect.element(note).toHaveTextContent('待收料')
   return /收货码：(\d{4})/.exec(note.element().textContent!)![1]!
 }
@@ -127,9 +128,11 @@ async function openCode(receiptNo: string) {
   await userEvent.keyboard('{Enter}')
 }
 
-async function submitReceipt(isAll: '是' | '否') {
-  await answer('累计是否收齐', isAll, 0)
-  await answer('是否入库', '是', 0)
+async function submitReceipt(isAll: '是' | '否', lines = 1) {
+  for (let place = 0; place < lines; place++) {
+    await answer('累计是否收齐', isAll, place)
+    await answer('是否入库', '是', place)
+  }
   await userEvent.click(button('提交'))
   await agree()
   await expect.poll(() => pages.map(({ route }) => route)).toEqual(['pages/purchase/warehouse/index'])
@@ -162,7 +165,7 @@ async function supplierReads(...counts: number[]) {
 }
 
 test('an order of 100 comes in two deliveries, and its figures are right for everybody after each step', async () => {
-  const first = await sendPipes('60')
+  const first = await send({ 给水管: '60' })
   await supplierReads(60, 40, 0, 0)
   await openCode(first)
   await inspect('存在拒收')
@@ -183,7 +186,7 @@ test('an order of 100 comes in two deliveries, and its figures are right for eve
   await approve('55')
   await supplierReads(60, 40, 55, 5)
 
-  const second = await sendPipes('40')
+  const second = await send({ 给水管: '40' })
   await weigh(second, 39.5)
   await supplierReads(100, 0, 55, 5)
   await openCode(second)
@@ -198,57 +201,14 @@ test('an order of 100 comes in two deliveries, and its figures are right for eve
 })
 
 test('an order is sent in part, received in part, approved, and tells of it', async () => {
-  await signIn('supplier')
-  showPage('/pages/supplier/orderMgmt/purchaseOrder/index')
-  await userEvent.click(page.getByText('CG-2024-026'))
-  for (const name of ['给水管', '铜芯电线']) await userEvent.click(page.getByRole('checkbox', { name: `选择${name}` }))
-  await userEvent.click(button('发货'))
-  await userEvent.fill(field('车牌号'), '浙A12345')
-  await chooseToday('发货时间')
-  await enter('本次发货数量', '60')
-  await enter('本次发货数量', '20', 1)
-  await userEvent.click(button('提交'))
-  await agree()
-  await expect.poll(() => pages.map(({ route }) => route)).toEqual(['pages/supplier/orderMgmt/purchaseOrder/index'])
-  showPage('/pages/supplier/orderMgmt/deliveryMgmt/index')
-  await userEvent.click(page.getByText('列表', { exact: true }))
-  const code = page
-    .getByRole('article')
-    .filter({ hasText: '给水管' })
-    .getByText(/收货码：\d{4}/)
-  await expect.element(code).toBeVisible()
-  const receiptNo = code.element().textContent!.slice(-4)
-
-  await signIn('engineer')
-  await chooseProject('云湖花园一期')
-  showPage('/pages/index/index')
-  await userEvent.click(button('更多'))
-  await userEvent.click(page.getByText('收货码'))
-  await userEvent.fill(page.getByPlaceholder('请输入四位收货码'), receiptNo)
-  await userEvent.keyboard('{Enter}')
+  await openCode(await send({ 给水管: '60', 铜芯电线: '20' }))
   await inspect()
   await userEvent.click(button('开始收料'))
   await enter('本次实收数量', '60')
   await enter('本次实收数量', '18', 1)
   await enter('本次拒收数量', '2')
-  for (const place of [0, 1]) {
-    await answer('累计是否收齐', '否', place)
-    await answer('是否入库', '是', place)
-  }
-  await userEvent.click(button('提交'))
-  await agree()
-  await expect.poll(() => pages.map(({ route }) => route)).toEqual(['pages/purchase/warehouse/index'])
-
-  for (const [approver, step] of [
-    ['云材广', '同意'],
-    ['周明远', '提交'],
-  ] as const) {
-    await openWaiting('给水管', approver)
-    await userEvent.click(button(step))
-    await userEvent.click(button('确定'))
-    await agree()
-    await expect.poll(() => pages.length).toBe(1)
-  }
+  await submitReceipt('否', 2)
+  await approve('60')
 
   await signIn('supplier')
   showPage('/pages/supplier/orderMgmt/purchaseOrder/index')
