@@ -32,11 +32,13 @@ async function scrollToEnd() {
 test('all projects come in while the user scrolls fast, none twice, and amounts read in units of 10,000', async () => {
   open()
   await vi.waitFor(() => expect(cards().length).toBeGreaterThan(2))
-  expect([0, 1, 2].map((card) => cells(card)[0])).toEqual(['235', '< 1', '-2'])
+  expect([0, 1, 2].map((card) => cells(card)[0])).toEqual(['6,175', '14,768', '4,693'])
   await expect.element(page.getByText('合计：')).toHaveTextContent(/^合计：[\d,]+现金流$/)
   await scrollToEnd()
   expect(new Set(names())).toHaveLength(25)
   expect(names()).toHaveLength(25)
+  // Begun a few days ago.
+  expect(cells(24)).toContain('< 1')
   expect((await requestsOf(cashReport)).map(({ page, isSum }) => [page, isSum])).toEqual([
     [1, '1'],
     [2, undefined],
@@ -52,9 +54,9 @@ test('list, marks and chart follow what is chosen in the panel', async () => {
     .getByRole('button', { name: /^工程款收款/ })
     .first()
     .click()
-  await userEvent.fill(panel.getByPlaceholder('最低金额').first(), '-20000')
-  await userEvent.fill(panel.getByPlaceholder('最高金额').first(), '3000000')
-  for (const name of ['付款合计', '收款合计']) await panel.getByRole('button', { name, exact: true }).last().click()
+  await userEvent.fill(panel.getByPlaceholder('最低金额').first(), '10')
+  await userEvent.fill(panel.getByPlaceholder('最高金额').first(), '3000')
+  await panel.getByRole('button', { name: '付款合计', exact: true }).last().click()
   await answerWith(saveHeaderList, { answer: 500 })
   await button('确定').click()
   await expect.poll(() => requestsOf(saveHeaderList)).toHaveLength(1)
@@ -62,21 +64,22 @@ test('list, marks and chart follow what is chosen in the panel', async () => {
   await expect.element(panel).toBeVisible()
   await button('确定').click()
 
-  await vi.waitFor(() => expect(cells(0)[0]).toBe('296'))
+  await vi.waitFor(() => expect(cells(0)[0]).toBe('2,686'))
   const amounts = (await requestsOf(cashReport)).at(-1)!
   expect(amounts).toMatchObject({
     page: 1,
     sortFiledName: 'receivedAmount',
     sortFiledAscending: 0,
-    headerSearchParamList: [{ headerSearchStartNumber: -20000 }],
+    headerSearchParamList: [{ headerSearchStartNumber: 10 }],
   })
   const marked = () => [...cards()[0]!.querySelectorAll('dt:has(i[style])')].map(({ textContent }) => textContent)
   expect(marked()).toEqual(['收款合计', '现金流'])
   expect(cards()[0]!.querySelector('dt:has(.sort-mark)')).toHaveTextContent('工程款收款')
 
   await button(/统计图分析$/).click()
-  await vi.waitFor(() => expect(chartTexts()).toEqual(expect.arrayContaining(['收款合计', '现金流', '云湖花园'])))
+  await vi.waitFor(() => expect(chartTexts()).toEqual(expect.arrayContaining(['收款合计', '现金流', '余杭实验'])))
   expect(chartTexts()).not.toContain('付款合计')
+})
 })
 
 test('a report that the app does not know leads on to one that it does', async () => {
