@@ -15,6 +15,14 @@ export function axisLabel(name: string) {
   return [...lines.map((line) => (line.length ? `{text|${line.join('')}}` : '{emptyBox|}')), '{line|}'].join('\n')
 }
 
+/** For those that have none of their own. */
+const otherColours = ['#fac858', '#ee6666', '#fc8452', '#ea7ccc', '#8a8f99']
+export const barColour = ({ circleColor }: Target, index: number) => circleColor || otherColours[index % otherColours.length]!
+
+/** How high the chart must be at least: beside each project's bars stand three lines of its name. */
+export const neededHeight = (targets: readonly Target[]) => perPage * Math.max(64, 16 * targets.length + 12) + axisHeight
+const axisHeight = 28
+
 const figure = (value: number) => (value ? toThousands(value, 0) : '')
 
 /** What is drawn. Few projects get no thicker bars than many: empty places make up for them. */
@@ -23,10 +31,9 @@ export function chartOption(rows: readonly Bar[], targets: readonly Target[]) {
   const longest = Math.max(0, ...targets.flatMap(({ prop }) => rows.map((bar) => figure(barValue(bar[prop])).length)))
   return {
     tooltip: { trigger: 'axis', axisPointer: { type: 'shadow' }, confine: true },
-    legend: { type: 'scroll', bottom: 10, data: targets.map(({ label }) => label) },
     // The figure of a bar that reaches the end stands behind it.
-    grid: { top: 0, left: 15, right: 12 + 7 * longest, bottom: 70 },
-    xAxis: { type: 'value', splitLine: { show: true, lineStyle: { type: 'dashed', width: 1 } } },
+    grid: { top: 0, left: 15, right: 12 + 7 * longest, bottom: axisHeight },
+    xAxis: { type: 'value', splitNumber: 3, splitLine: { show: true, lineStyle: { type: 'dashed', width: 1 } } },
     yAxis: {
       type: 'category',
       // From the top, as the list has them.
@@ -44,14 +51,14 @@ export function chartOption(rows: readonly Bar[], targets: readonly Target[]) {
         },
       },
     },
-    series: targets.map(({ label, prop, circleColor }) => ({
-      name: label,
+    series: targets.map((target, index) => ({
+      name: target.label,
       type: 'bar',
       showBackground: true,
       backgroundStyle: { color: 'rgba(180, 180, 180, 0.1)' },
       label: { show: true, position: 'right', formatter: ({ value }: { value: number }) => figure(value) },
-      itemStyle: circleColor ? { color: circleColor } : {},
-      data: bars.map((bar) => barValue(bar[prop])),
+      itemStyle: { color: barColour(target, index) },
+      data: bars.map((bar) => barValue(bar[target.prop])),
     })),
   }
 }

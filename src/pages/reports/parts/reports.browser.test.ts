@@ -4,6 +4,7 @@ import { getCashInputAndRecoveryBalanceDataVo as cashReport, saveHeaderList } fr
 import { answerWith, button, freshServer, release, requestsOf, showPage, signIn } from '../../../../tests/screen'
 
 beforeEach(async () => {
+  await page.viewport(390, 844)
   await freshServer()
   await signIn('manager')
 })
@@ -77,9 +78,11 @@ test('list, marks and chart follow what is chosen in the panel', async () => {
   expect(cards()[0]!.querySelector('dt:has(.sort-mark)')).toHaveTextContent('工程款收款')
 
   await button(/统计图分析$/).click()
-  await vi.waitFor(() => expect(chartTexts()).toEqual(expect.arrayContaining(['收款合计', '现金流', '余杭实验'])))
-  expect(chartTexts()).not.toContain('付款合计')
-})
+  await vi.waitFor(() => expect(chartTexts()).toContain('余杭实验'))
+  const legend = page.getByRole('listitem')
+  expect(legend.elements().map(({ textContent }) => textContent)).toEqual(['收款合计', '现金流'])
+  await page.viewport(360, 640)
+  await expect.element(legend.last()).toBeInViewport({ ratio: 1 })
 })
 
 test('a report that the app does not know leads on to one that it does', async () => {
