@@ -11,8 +11,9 @@ const lineHeight = 20
 /** Longer lines are broken. */
 const longest = 350
 
-/** Keeps the text readable on a bright sky. */
-const shadow = { shadowColor: '#000', shadowBlur: 3, shadowOpacity: 0.7 }
+/** White on white walls and light concrete would be lost, and these photos are evidence. */
+const edge = { stroke: '#000', strokeWidth: 1.5, lineJoin: 'round', fillAfterStrokeEnabled: true } as const
+const shadow = { shadowColor: '#000', shadowBlur: 4 }
 
 /** The unit's logo with lines of text under it, to be moved as one. Empty lines take no room. */
 export async function drawStamp(lines: readonly string[]) {
@@ -22,7 +23,7 @@ export async function drawStamp(lines: readonly string[]) {
   stamp.add(new Picture({ image: logo, width: logo.width * scale, height: logo.height * scale, ...shadow }))
   let y = logoHeight + 6
   for (const text of lines.filter(Boolean)) {
-    const line = new Text({ text, y, fontSize: 14, lineHeight: lineHeight / 14, fill: '#fff', fontFamily: 'sans-serif', ...shadow })
+    const line = new Text({ text, y, fontSize: 14, lineHeight: lineHeight / 14, fill: '#fff', fontFamily: 'sans-serif', ...edge })
     if (line.width() > longest) line.width(longest)
     stamp.add(line)
     y += line.height()
