@@ -24,7 +24,9 @@ test('members share the last cent before anybody agrees; a declaration goes back
   await sendBack('分配明细有误', '公司审批')
 
   // Whoever only reads it finds no figures where it has to be reviewed and confirmed once more.
-  const [returned] = await requestsOf<{ id: string }>(aProgress_edit)
+  const [returned] = await requestsOf<{ id: string; declarationDetails: { type: string }[]; unionDetailList: object[] }>(aProgress_edit)
+  expect(returned!.declarationDetails.filter(({ type }) => Number(type) > 2)).toEqual([])
+  expect(returned!.unionDetailList[0]).not.toHaveProperty('currentActualProceeds')
   showPage('/components/toDoComponents/cost/aProgress', { id: returned!.id, type: 'detail' })
   const columns = () => [...document.querySelectorAll<HTMLElement>('.amount-grid')]
   await expect.poll(() => columns().map(({ textContent }) => textContent.includes('1,000.01'))).toEqual([true, true, false, false])

@@ -1,4 +1,4 @@
-import type { FileRecord } from '@/app'
+import { agrees, type FileRecord } from '@/app'
 import { numAdd } from '@/common/numbers'
 import { complete, entriesOf, follow, newTable, place, placeOwn, type AmountEntry, type AmountRules, type Column } from '@/components/AmountGrid/amounts'
 import type { Mode } from '@/form/modes'
@@ -60,7 +60,9 @@ export function useOwnerDeclaration<R extends OwnerDeclaration>({ steps, rules, 
     body(copy, sending) {
       const { detailsTable, ...rest } = copy
       const due = columnsOf[sending.mode]
-      if (due) rest.declarationDetails = entriesOf(rules, detailsTable, due, copy.declarationDetails ?? [])
+      // Stored with a refusal, the proposed amounts would read as confirmed.
+      if (!agrees(sending.handleQuery.auditStatus)) rest.unionDetailList = sending.loaded.unionDetailList
+      else if (due) rest.declarationDetails = entriesOf(rules, detailsTable, due, copy.declarationDetails ?? [])
       return body?.(rest as unknown as typeof copy, sending) ?? rest
     },
   })
