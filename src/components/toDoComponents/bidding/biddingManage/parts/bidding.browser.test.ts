@@ -110,17 +110,26 @@ test('who writes two of eight documents signs for these alone', async () => {
   expect(sent).toMatchObject([{ biddingDocumentInfoList: [{ documentName: '招标项目清单' }, { documentName: '施工图/深化图纸' }] }])
 })
 
-test('who is passed the step signs for the documents of whoever had it', async () => {
+test('who is passed the step signs for the documents of whoever had it, after his own', async () => {
   const title = '电梯采购5标段招标文件编制'
+  const documents = () => field('实际完成日期').elements().length
+  async function passOn(from: string, to: string) {
+    await openWaiting(title, from)
+    await expect.poll(documents).toBeGreaterThan(2)
+    await userEvent.click(page.getByText('更多'))
+    await takeStep('转交', async () => {
+      await choosePerson('转交人', to)
+      await userEvent.fill(field('处理意见'), '休假')
+    })
+  }
+  await passOn('冯技明', '杨成本')
+  await passOn('杨成本', '褚图南')
   await openWaiting(title, '褚图南')
-  await userEvent.click(page.getByText('更多'))
-  await takeStep('转交', async () => {
-    await choosePerson('转交人', '杨成本')
-    await userEvent.fill(field('处理意见'), '休假')
-  })
-  await openWaiting(title, '杨成本')
-  const days = field('实际完成日期')
-  await expect.poll(() => days.elements()).toHaveLength(2)
+  await expect.poll(documents).toBe(2)
+  for (const place of [0, 1]) await chooseToday('实际完成日期', place)
+  await takeStep('提交')
+  await openWaiting(title, '褚图南')
+  await expect.poll(documents).toBeGreaterThan(2)
 })
 
 test('whose only document was deleted has nothing to sign', async () => {
