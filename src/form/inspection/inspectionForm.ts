@@ -83,7 +83,7 @@ export function useInspectionForm<R extends InspectionRecord>(options: Inspectio
     const who = { ...usual, ...people?.(record) }
     // What only fines waits for a reply as well: whoever is named sends it on.
     if ((opensNotice || record.teamFlowStatus === 'reply') && !listOf(record).some(isOrdered))
-      who.deputy = [who.deputy, who.reply || rectificationTeamId || listOf(record)[0]?.rectificationTeamId].join()
+      who.deputy = [who.deputy, who.reply || rectificationTeamId || listOf(record).map((problem) => problem.rectificationTeamId)].join()
     return turnOf({ phase: phaseIn(record), people: who, problems: listOf(record), onlyRecord }, store.user.userId)
   }
 
