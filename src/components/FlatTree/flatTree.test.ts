@@ -89,6 +89,19 @@ test.each([
   expect(tree.chosen()).toBe(chosen)
 })
 
+test.each([
+  { marks: 'group', branches: 'site crew office store group', chosen: 'Li Wang Zhao Chen' },
+  { marks: 'group Li', branches: 'office store', chosen: 'Wang Zhao Chen' },
+  { marks: 'Li Wang', branches: 'crew', chosen: 'Li Wang' },
+  { marks: 'Li crew crew', branches: '', chosen: '' },
+])('linked, ticks on "$marks" choose "$chosen"', ({ marks, branches, chosen }) => {
+  const tree = treeOf(company, { linked: () => true })
+  tree.mark(...marks.split(' '))
+  expect(tree.chosen()).toBe(chosen)
+  const ticked = [...tree.tree.marked].filter(({ childCount }) => childCount).map(({ name }) => name)
+  expect(new Set(ticked)).toEqual(new Set(branches.split(' ').filter(Boolean)))
+})
+
 // People without an account have an empty id: an empty field must not mean them.
 test.each([
   ['', []],

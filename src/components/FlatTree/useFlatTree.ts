@@ -4,6 +4,8 @@ import { flatten, pathTo, search, visibleNodes, type TreeItem, type TreeNode } f
 export interface FlatTreeOptions<Item> {
   read(item: Item): TreeItem<Item>
   multiple(): boolean
+  /** A tick on a branch is one on all below it, and that is what is chosen. */
+  linked?(): boolean
   /** Closing a branch closes those inside it too. */
   foldAll?(): boolean
   startsMarked?(node: TreeNode<Item>): boolean
@@ -12,7 +14,7 @@ export interface FlatTreeOptions<Item> {
 export type FlatTree<Item> = ReturnType<typeof useFlatTree<Item>>
 
 /** A tree to open, search and choose from; `TreeRows` draws it. */
-export function useFlatTree<Item>({ read, multiple, foldAll, startsMarked, startsOpen }: FlatTreeOptions<Item>) {
+export function useFlatTree<Item>({ read, multiple, linked, foldAll, startsMarked, startsOpen }: FlatTreeOptions<Item>) {
   type Node = TreeNode<Item>
   const nodes = shallowRef<readonly Node[]>([])
   const open = shallowRef<ReadonlySet<Node>>(new Set())
@@ -28,6 +30,7 @@ export function useFlatTree<Item>({ read, multiple, foldAll, startsMarked, start
     found.value = undefined
     marked.clear()
     if (startsMarked) for (const node of nodes.value.filter(startsMarked)) marked.add(node)
+    if (linked?.()) tickBranches()
     const opened = startsOpen ? nodes.value.filter(startsOpen) : []
     open.value = new Set([...loneRoot(), ...opened, ...[...marked].flatMap(pathTo)])
   }
@@ -50,11 +53,21 @@ export function useFlatTree<Item>({ read, multiple, foldAll, startsMarked, start
   /** Ticks or unticks a node. A single choice moves and can't be taken back. */
   function mark(node: Node) {
     if (!multiple()) marked.clear()
-    if (!marked.delete(node)) marked.add(node)
+    const isTicked = marked.has(node)
+    for (const each of linked?.() ? nodes.value.slice(node.start, node.end) : [node]) isTicked ? marked.delete(each) : marked.add(each)
+    if (linked?.()) tickBranches()
+  }
+
+  /** Those that are ticked to the last leaf. */
+  function tickBranches() {
+    for (const branch of nodes.value.filter(({ childCount }) => childCount).reverse()) {
+      const isWhole = nodes.value.slice(branch.start + 1, branch.end).every((below) => marked.has(below))
+      isWhole ? marked.add(branch) : marked.delete(branch)
+    }
   }
 
   /** What is ticked, in the order of the tree. */
-  const chosen = () => [...marked].sort((one, other) => one.start - other.start)
+  const chosen = () => [...marked].filter(({ childCount }) => !childCount || !linked?.()).sort((one, other) => one.start - other.start)
 
   return { nodes, rows, open, found, marked, fill, find, toggle, mark, chosen }
 }

@@ -55,7 +55,7 @@ export interface Supplier extends FlowFields {
 
 const has = (codes: string | undefined, code: string) => (codes ?? '').split(',').includes(code)
 
-/** The types as they are offered. One with others below it can't be ticked or unticked: stored as a whole, it means all of those. */
+/** The types as they are offered. Stored as a whole, one with others below it means all of those. */
 export const typesToTick = (types: readonly DictItem[], codes: string | undefined) =>
   types.map((type) => ({
     ...type,

@@ -18,7 +18,9 @@ async function chooseDay(placeholder: string, ...wheels: string[]) {
 async function fillIn(name: string) {
   await userEvent.fill(field('供应商名称'), name)
   await userEvent.click(field('供应商类型'))
-  await tap('木工')
+  // The whole category, but for one of its types.
+  await userEvent.click(button('选择劳务分包'))
+  await tap('钢筋工')
   await userEvent.click(button('确定'))
   await userEvent.click(page.getByRole('radio', { name: '小规模纳税人' }))
   await userEvent.click(field('合作意向区域'))
