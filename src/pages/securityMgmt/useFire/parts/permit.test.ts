@@ -14,12 +14,14 @@ test.each([
 })
 
 test.each([
+  ['01', '2024-05-06 08:00', '开始时间不能大于等于结束时间'],
   ['01', '2024-05-07 08:00', undefined],
   ['01', '2024-05-07 08:01', '请选择时间间隔一天之内'],
   ['02', '2024-05-09 08:01', '请选择时间间隔三天之内'],
   ['03', '2024-05-13 08:00', undefined],
   ['03', '2024-05-13 08:01', '请选择时间间隔七天之内'],
   ['', '2024-06-13 08:01', undefined],
+  ['', '2024-05-05 17:00', '开始时间不能大于等于结束时间'],
 ])('work of level "%s" from May 6th, 08:00 to %s: %s', (fireLevelCode, fireEndTime, problem) => {
   expect(timeProblem({ fireLevelCode, fireStartTime: '2024-05-06 08:00', fireEndTime })).toBe(problem)
 })

@@ -53,9 +53,10 @@ export function takeLevel(permit: Permit) {
 /** What is wrong with the permit's time: the more dangerous the work, the shorter it may last. */
 export function timeProblem({ fireLevelCode, fireStartTime, fireEndTime }: Permit) {
   const level = levels.find(({ code }) => code === fireLevelCode)
-  if (!level || !fireStartTime || !fireEndTime) return undefined
-  const days = Math.abs(dayjs(fireEndTime).diff(fireStartTime)) / 86_400_000
-  return days > level.days ? `请选择时间间隔${level.range}之内` : undefined
+  if (!fireStartTime || !fireEndTime) return undefined
+  const days = dayjs(fireEndTime).diff(fireStartTime) / 86_400_000
+  if (days <= 0) return '开始时间不能大于等于结束时间'
+  return level && days > level.days ? `请选择时间间隔${level.range}之内` : undefined
 }
 
 export function takeFollower(permit: Permit) {
