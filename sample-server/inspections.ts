@@ -1,9 +1,9 @@
 import type { ApiPath } from '@/common/request'
-import { day, newId, now, page, Refusal, type Area, type Body, type Call, type Handler } from './basics'
-import { person, personById } from './data/people'
+import { newId, now, page, Refusal, type Area, type Body, type Call, type Handler } from './basics'
+import { personById } from './data/people'
 import { pdf } from './files'
 import { by, defineFlow, flowOf, task } from './flow/definitions'
-import { flowOfRecord, handleTask, processesOf, startProcess, waitingTasks } from './flow/engine'
+import { agreeForSample, flowOfRecord, handleTask, processesOf, startProcess, waitingTasks } from './flow/engine'
 import { records, type RecordType } from './records'
 
 export interface InspectionType extends Pick<RecordType, 'title' | 'rows' | 'changed' | 'remove'> {
@@ -36,8 +36,14 @@ export interface InspectionType extends Pick<RecordType, 'title' | 'rows' | 'cha
 
 /** The notices of all kinds of inspections, for the lists of a side. */
 const notices: { rectifications: (side: string) => Body[]; punishments: (side: string) => Body[] }[] = []
-export const allRectifications = (side: string) => notices.flatMap((kind) => kind.rectifications(side))
-export const allPunishments = (side: string) => notices.flatMap((kind) => kind.punishments(side))
+export const allRectifications = (side: string) => latestFirst(notices.flatMap((kind) => kind.rectifications(side)))
+export const allPunishments = (side: string) => latestFirst(notices.flatMap((kind) => kind.punishments(side)))
+const latestFirst = (rows: Body[]) => rows.sort((a, b) => b.createTime.localeCompare(a.createTime))
+
+/** What was ordered (整改) and what was fined (处罚), counted through all kinds of inspections in the order of time. */
+const counted: Readonly<Record<'ZG' | 'CF', Body[]>> = { ZG: [], CF: [] }
+const numberOf = (kind: 'ZG' | 'CF', notice: Body) =>
+  `${kind}-${String(counted[kind].length - latestFirst([...counted[kind]]).indexOf(notice)).padStart(3, '0')}`
 /** Punishment notices that have been paid, by the problems that they are about. */
 export const paid = new Set<string>()
 
@@ -72,6 +78,7 @@ const targetOf = (problems: Body[]) =>
  */
 export function inspections({ problems: listKey, id: idKey, rectification, fits = () => true, rows = [], ...type }: InspectionType): Area {
   const rectifications: Body[] = []
+  const punishments: Body[] = []
   const problemsOf = (record: Body, rectificationTeamId?: string): Body[] =>
     (record[listKey] ?? []).filter((problem: Body) => !rectificationTeamId || (isOrdered(problem) && problem.rectificationTeamId === rectificationTeamId))
   const titleOf = (record: Body) => (typeof rectification.title === 'string' ? rectification.title : rectification.title(record))
@@ -82,7 +89,8 @@ export function inspections({ problems: listKey, id: idKey, rectification, fits 
     const professionalId = type.reviewer?.(inspection) ?? inspection.createById
     const record: Body = { dataId: newId(), inspection, rectificationTeamId, professionalId, createTime: now() }
     rectifications.unshift(record)
-    startProcess({
+    counted.ZG.unshift(record)
+    const process = startProcess({
       flow: flowOf(formCode),
       title: titleOf(inspection),
       businessId: record.dataId,
@@ -95,17 +103,32 @@ export function inspections({ problems: listKey, id: idKey, rectification, fits 
         each.flowStatus = 'over'
       },
     })
+    // Only samples come with what has been put right, and judged.
+    const problems = problemsOf(inspection, rectificationTeamId)
+    if (problems.every(({ rectificationPhotoList }) => rectificationPhotoList?.length)) agreeForSample(process)
+    if (problems.every(({ reviewOpinions }) => reviewOpinions)) agreeForSample(process)
   }
 
+  function fine(inspection: Body, supplierId: string) {
+    const punishment = { inspection, supplierId, createTime: now() }
+    punishments.unshift(punishment)
+    counted.CF.unshift(punishment)
+  }
+
+  const noticed = new Set<Body>()
   function changed(record: Body) {
     for (const problem of problemsOf(record)) problem.contentId ??= newId()
     type.changed?.(record)
-    if (record.flowStatus !== 'over' || record.endStatus !== '1' || of(record).length) return
-    distinct(
-      problemsOf(record)
-        .filter(isOrdered)
-        .map(({ rectificationTeamId }) => rectificationTeamId),
-    ).forEach((userId) => begin(record, userId))
+    if (record.flowStatus !== 'over' || record.endStatus !== '1' || noticed.has(record)) return
+    noticed.add(record)
+    const named = (concerns: (problem: Body) => boolean, field: string) =>
+      distinct(
+        problemsOf(record)
+          .filter(concerns)
+          .map((problem) => problem[field]),
+      )
+    named(isOrdered, 'rectificationTeamId').forEach((userId) => begin(record, userId))
+    named(isPunished, 'supplierId').forEach((supplierId) => fine(record, supplierId))
   }
 
   /** How far a record's rectifications are, the last of them. */
@@ -204,8 +227,9 @@ export function inspections({ problems: listKey, id: idKey, rectification, fits 
     const { flowStatus, endStatus, status, source, createById, taskHandledById, createTime, processInstanceId } = record
     // A record that was sent back has a process, and is no draft.
     const isDraft = flowStatus === 'start' && !processInstanceId
+    const listed: Body = type.listed?.(record) ?? {}
     return {
-      ...type.listed?.(record),
+      ...listed,
       ...{ flowStatus, endStatus: of(record).length ? '0' : endStatus, status: String(status) },
       ...{ source, createById, taskHandledById, createTime },
       ...about(problems),
@@ -214,9 +238,9 @@ export function inspections({ problems: listKey, id: idKey, rectification, fits 
       inspectId: record[idKey],
       // Drafts can be submitted together with others, and are named by this id then.
       contentId: isDraft ? problems[0]?.contentId : undefined,
-      typeName: distinct(problems.map(({ typeName }) => typeName)).join() || type.name,
+      typeName: distinct(problems.map(({ typeName }) => typeName)).join() || listed.typeName || type.name,
       rectificationName: targetOf(problems),
-      dataStatus: { reply: '待整改', review: '待复核', over: '已整改' }[standing(record).teamFlowStatus ?? ''],
+      ...(of(record).length && { dataStatus: { reply: '待整改', review: '待复核', over: '已整改' }[standing(record).teamFlowStatus!] }),
     }
   }
 
@@ -229,33 +253,40 @@ export function inspections({ problems: listKey, id: idKey, rectification, fits 
     engineeringId: inspection.engineeringId,
     dataType: inspection.dataType,
   })
-  const rectificationRows = (): Body[] =>
-    rectifications.map(({ inspection, ...task }, index) => ({
-      ...task,
-      ...noticeOf(inspection),
-      ...about(problemsOf(inspection, task.rectificationTeamId)),
-      flowTitle: titleOf(inspection),
-      ...type.noticed?.(task),
-      dataNum: `ZG-${String(rectifications.length - index).padStart(3, '0')}`,
-    }))
-  const punishmentRows = (): Body[] =>
-    rows
-      .filter(({ flowStatus, endStatus }) => flowStatus === 'over' && endStatus === '1')
-      .flatMap((record) => {
-        const punished = problemsOf(record).filter(isPunished)
-        return distinct(punished.map(({ supplierId }) => supplierId)).map((supplierId, index) => {
-          const problems = punished.filter((problem) => problem.supplierId === supplierId)
-          const task = of(record).find(({ rectificationTeamId }) => problems.some((problem) => problem.rectificationTeamId === rectificationTeamId))
-          const notice = { ...noticeOf(record), ...about(problems), dataId: task?.dataId, rectificationTeamId: supplierId, createTime: record.createTime }
-          return {
-            ...notice,
-            dataNum: `CF-${String(index + 1).padStart(3, '0')}`,
-            punishmentAmountList: problems.map(({ punishmentAmount }) => Number(punishmentAmount) || 0),
-            scoreList: problems.map(({ score }) => Number(score) || 0),
-            scanStatus: paid.has(notice.contentIds) ? '1' : '0',
-          }
-        })
-      })
+  const rectificationRows = () =>
+    latestFirst(
+      rectifications.map((notice) => {
+        const { inspection, ...task } = notice
+        return {
+          ...task,
+          ...noticeOf(inspection),
+          ...about(problemsOf(inspection, task.rectificationTeamId)),
+          flowTitle: titleOf(inspection),
+          ...type.noticed?.(task),
+          dataNum: numberOf('ZG', notice),
+        }
+      }),
+    )
+  const punishmentRows = () =>
+    latestFirst(
+      punishments.map((notice) => {
+        const { inspection, supplierId, createTime } = notice
+        const problems = problemsOf(inspection).filter((problem) => isPunished(problem) && problem.supplierId === supplierId)
+        const task = of(inspection).find(({ rectificationTeamId }) => problems.some((problem) => problem.rectificationTeamId === rectificationTeamId))
+        const concerned = about(problems)
+        return {
+          ...noticeOf(inspection),
+          ...concerned,
+          dataId: task?.dataId,
+          rectificationTeamId: supplierId,
+          createTime,
+          dataNum: numberOf('CF', notice),
+          punishmentAmountList: problems.map(({ punishmentAmount }) => Number(punishmentAmount) || 0),
+          scoreList: problems.map(({ score }) => Number(score) || 0),
+          scanStatus: paid.has(concerned.contentIds) ? '1' : '0',
+        }
+      }),
+    )
 
   notices.push({
     rectifications: (side) =>
@@ -294,27 +325,7 @@ export function inspections({ problems: listKey, id: idKey, rectification, fits 
   return { ...own, ...listed, [type.detail]: detail, [type.save]: save, ...Object.fromEntries(type.documents.map((path) => [path, document])) }
 }
 
-let isFirst = true
-/** The first notice that is asked for has no document yet. */
-export const document = () => ({ fileUrl: isFirst && !(isFirst = false) ? '' : pdf.fileUrl })
-
-/** Fields of a problem that 罗大锤 has to put right. */
-export const ordered = () => {
-  const { userId, nickName } = person('罗大锤')
-  return {
-    whetherRectification: '1',
-    appPunishment: '0',
-    whetherPunishment: '01',
-    rectificationPeriod: day(3),
-    supplierId: '77520000000000000',
-    supplierName: '杭州众诚劳务有限公司',
-    supplierLeaderId: userId,
-    supplierLeaderName: nickName,
-    contractCode: 'BZHT-2024-101',
-    rectificationTeamId: userId,
-    rectificationTeamName: nickName,
-  }
-}
+export const document = () => ({ fileUrl: pdf.fileUrl })
 
 /** The flow of a rectification, under the code that its form knows it by. */
 export const defineRectification = (formCode: string, name: string) =>

@@ -1,11 +1,11 @@
 import * as api from '@/api'
 import { approval, area, by, day, newId, page, person, photo, projectOf, records, Refusal, sent, task, type Area, type Body, type Call } from '../kit'
 
-const item = (place: number, outputContent: string, more: object = {}) => {
+const item = (place: number, outputContent: string, outputLocation: string, more: object = {}) => {
   const [responsible, team, inspector] = ['李建军', '罗大锤', '窦质优'].map(person)
   return {
     ...projectOf(place),
-    ...{ outputContent, outputLocation: '2#楼屋面', deadline: day(7), updateDate: day(-1), finishStatusValue: '待提交', problemPhotoList: [photo] },
+    ...{ outputContent, outputLocation, deadline: day(7), updateDate: day(-1), finishStatusValue: '待提交', problemPhotoList: [photo] },
     ...{ responsibleUserId: responsible!.userId, responsibleUserName: responsible!.nickName },
     ...{ teamConstructionUserId: team!.userId, teamConstructionUserName: team!.nickName, supplierName: '杭州众诚劳务有限公司' },
     ...{ inspectionUserId: inspector!.userId, inspectionUserName: inspector!.nickName },
@@ -25,12 +25,18 @@ const alone = {
   teamUserName: '李建军',
 }
 
+/** Both have done their part, and it is to be looked at. */
+const finished = {
+  ...{ responsibleUserFinishDate: day(-1), responsibleUserOutputPhotoList: [photo], responsibleUserFinishRemark: '已复查，色泽一致' },
+  ...{ teamFinishDate: day(-1), teamOutputPhotoList: [photo], teamFinishRemark: '已补刷两遍' },
+}
+
 const statuses: Record<string, string> = { start: '待提交', handle: '待销项', confirm: '待确认' }
 const items: Body[] = [
-  sent(item(0, '屋面防水局部起鼓返修')),
-  sent(item(0, '女儿墙涂料补刷'), '李建军', 2),
-  item(1, '地下车库地坪修补', { createBy: '李建军' }),
-  item(1, '配电房门锁更换', { createBy: '李建军', ...alone }),
+  sent(item(0, '屋面防水局部起鼓返修', '售楼处屋面')),
+  sent(item(0, '女儿墙涂料补刷', '售楼处屋面', finished), '李建军', 2),
+  item(1, '地下车库地坪修补', '地下室 B 区', { createBy: '李建军' }),
+  item(1, '配电房门锁更换', '1#楼配电房', { createBy: '李建军', ...alone }),
 ]
 
 const ofItems = records({

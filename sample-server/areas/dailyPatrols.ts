@@ -1,6 +1,8 @@
 import * as api from '@/api'
+import { dictionary } from '../data/dictionaries'
+import { ordered } from '../data/problems'
 import { approval, area, by, day, defineFlow, newId, photo, projects, sent, type Body, type Handler } from '../kit'
-import { defineRectification, inspections, ordered } from '../inspections'
+import { defineRectification, inspections } from '../inspections'
 
 const [project] = projects
 const isSafety = ({ dataType }: Body) => dataType === '0'
@@ -13,38 +15,50 @@ for (const [suffix, name] of [
   defineRectification(`e_rectification_task_inspect${suffix}`, name)
 }
 
-const patrol = (dataType: string, typeName: string, problemDescription: string, more = {}, fields = {}) => ({
-  ...project,
-  dataType,
-  checkDate: day(),
-  source: '1',
-  inspectContentList: [
-    {
-      contentId: newId(),
-      problemPhotoList: [photo],
-      typeId: '01',
-      typeName,
-      buildingBasementId: project!.engineeringBuildingInfoList[0]!.id,
-      buildingBasement: '1#楼',
-      constructionSite: '三层东侧',
-      problemDescription,
-      whetherRectification: '0',
-      appPunishment: '0',
-      whetherPunishment: '01',
-      ...more,
-    },
-  ],
-  ...fields,
-})
+const patrol = (
+  dataType: string,
+  typeName: string,
+  [place, constructionSite]: [place: number, site: string],
+  problemDescription: string,
+  more = {},
+  fields = {},
+) => {
+  const { id: buildingBasementId, buildingName: buildingBasement } = project!.engineeringBuildingInfoList[place]!
+  return {
+    ...project,
+    dataType,
+    checkDate: day(),
+    source: '1',
+    inspectContentList: [
+      {
+        contentId: newId(),
+        problemPhotoList: [photo],
+        typeId: dictionary(dataType === '0' ? 'problem_type' : 'quality_type').find(({ dictName }) => dictName === typeName)!.serialNumber,
+        typeName,
+        ...{ buildingBasementId, buildingBasement, constructionSite },
+        problemDescription,
+        whetherRectification: '0',
+        appPunishment: '0',
+        whetherPunishment: '01',
+        ...more,
+      },
+    ],
+    ...fields,
+  }
+}
 const fined = { ...ordered(), appPunishment: '1', whetherPunishment: '04', punishmentAmount: 300, score: 2 }
+const putRight = { ...ordered(), rectificationPeriod: day(-1), rectificationPhotoList: [photo] }
 
 const rows: Body[] = [
-  patrol('0', '安全防护', '楼梯口未设护栏', {}, { createBy: '李建军' }),
-  sent(patrol('0', '安全防护', '洞口盖板松动', ordered(), { checkDate: day(-1) }), '李建军'),
-  sent(patrol('0', '安全防护', '外架缺少踢脚板', fined), '水清源', 1),
+  patrol('0', '安全防护', [0, '三层楼梯间'], '楼梯口未设护栏', {}, { createBy: '李建军' }),
+  sent(patrol('0', '安全防护', [0, '三层东侧'], '外架缺少踢脚板', fined), '水清源', 1),
+  sent(patrol('1', '钢筋工程', [0, '三层梁板'], '箍筋间距过大', fined), '窦质优', 1),
+  sent(patrol('0', '安全防护', [1, '二层电梯厅'], '洞口盖板松动', ordered(), { checkDate: day(-1) }), '李建军'),
+  sent(patrol('0', '文明施工', [3, '入口坡道'], '材料堆放占用消防通道', putRight, { checkDate: day(-2) }), '水清源', 1),
+  sent(patrol('1', '砌体工程', [3, '设备用房'], '灰缝砂浆不饱满', putRight, { checkDate: day(-2) }), '窦质优', 1),
   // Made on a PC.
-  sent(patrol('0', '临时用电', '配电箱未上锁', fined, { checkDate: day(-3), source: '0' }), '水清源', 1),
-  sent(patrol('1', '钢筋工程', '箍筋间距过大', fined), '窦质优', 1),
+  sent(patrol('0', '临时用电', [2, '一层配电间'], '配电箱未上锁', fined, { checkDate: day(-3), source: '0' }), '水清源', 1),
+  sent(patrol('0', '脚手架', [1, '北侧外架'], '剪刀撑未连续设置', { ...putRight, reviewOpinions: '0' }, { checkDate: day(-4) }), '水清源', 1),
 ]
 
 const type = inspections({
@@ -63,6 +77,8 @@ const type = inspections({
   detail: api.getDailyInspect,
   save: api.saveOrUpdateAppDailyInspect,
   documents: [api.getDailyInspectRectificationPDF, api.getDailyInspectPDF],
+  // Its card has no state of its own while it waits for approval.
+  listed: ({ flowStatus }) => (flowStatus === 'audit' ? { dataStatus: '待审批' } : {}),
   changed: (record) => void (record.source ??= '1'),
   rows,
 })

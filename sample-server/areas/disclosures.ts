@@ -1,6 +1,7 @@
 import * as api from '@/api'
-import { approval, area, by, day, defineFlow, person, photo, projects, sent, task, type Body } from '../kit'
-import { problem } from '../data/problems'
+import { approval, area, by, day, defineFlow, ids, person, photo, projects, sent, task, type Body } from '../kit'
+import { personById } from '../data/people'
+import { ordered, problem } from '../data/problems'
 import { defineRectification, inspections, outcomeOf, plainStep } from '../inspections'
 
 const [project] = projects
@@ -29,23 +30,22 @@ function disclosures(
     title: ({ createBy }) => `${createBy}的${name}`,
     reviewer: ({ disclosureById }) => disclosureById,
     listed: (record) => ({ ...record, ...outcomeOf(record[problems]) }),
-    changed: (record) => void (record.deptName ??= '云湖花园项目部'),
+    changed: (record) => void (record.deptName ??= personById(ids(record.disclosuredById)[0])?.jobs[0]?.deptName),
     rows,
   })
 }
 
 const named = (name: string, field: string) => ({ [field]: name, [`${field}Id`]: person(name).userId })
 const plan = (discloser: string, fields: Body) => ({ ...project, dataType: '0', planDisclosureTime: day(1), ...named(discloser, 'disclosureBy'), ...fields })
-const done = { actualDisclosureTime: day(), picFileList: [photo] }
+const done = { planDisclosureTime: day(-2), actualDisclosureTime: day(-2), picFileList: [photo] }
 
-const safety = (disclosureTypeCode: string, disclosureType: string, fields: Body = {}) =>
+const safety = (disclosureTypeCode: string, disclosureType: string, partProject = '', fields: Body = {}) =>
   plan('水清源', {
     disclosureTypeCode,
     disclosureType,
-    ...named('李建军', 'disclosuredBy'),
-    partProject: '脚手架工程',
-    station: '架子工',
-    position: '施工员',
+    ...(disclosureTypeCode === '01'
+      ? { ...named('李建军', 'disclosuredBy'), position: '施工员' }
+      : { ...named('罗大锤', 'disclosuredBy'), partProject, station: '泥工' }),
     ...fields,
   })
 const quality = (itemProject: string, fields: Body = {}) =>
@@ -58,14 +58,11 @@ export default area(
     'disclosureContentList',
     [
       safety('01', '管理人员安全交底'),
-      sent(safety('02', '分部分项工程安全交底')),
+      sent(safety('02', '分部分项工程安全交底', '砌体工程')),
       sent(
-        safety('02', '分部分项工程安全交底', {
+        safety('02', '分部分项工程安全交底', '外墙抹灰工程', {
           ...done,
-          disclosureContentList: [
-            problem('安全带未系挂'),
-            problem('安全帽系带松脱', { rectificationTeamId: person('郝铁筋').userId, rectificationTeamName: '郝铁筋' }),
-          ],
+          disclosureContentList: [problem('安全带未系挂'), problem('安全帽系带松脱', ordered('郝铁筋'))],
         }),
         '李建军',
         2,
@@ -83,7 +80,11 @@ export default area(
     '技术交底',
     'quality_disclosure',
     'qualityDisclosureContentList',
-    [quality('钢筋绑扎'), sent(quality('模板安装')), sent(quality('混凝土浇筑', { ...done, qualityDisclosureContentList: [] }), '李建军', 2)],
+    [
+      quality('钢筋绑扎', named('郝铁筋', 'acceptBy')),
+      sent(quality('砌体砌筑')),
+      sent(quality('混凝土浇筑', { ...done, qualityDisclosureContentList: [] }), '李建军', 2),
+    ],
     {
       list: [api.quality_appDataList, api.quality_appRectificationList, api.quality_appPunishmentList],
       detail: api.quality_getDisclosureInfo,

@@ -1,6 +1,7 @@
 import * as api from '@/api'
+import { ordered } from '../data/problems'
 import { area, defineFlow, approval, by, person, photo, projects, sent, task, type Body, type Handler } from '../kit'
-import { defineRectification, inspections, ordered } from '../inspections'
+import { defineRectification, inspections } from '../inspections'
 
 const [project] = projects
 const inspector = person('水清源')

@@ -23,6 +23,7 @@ const standards = [
   standard('1', '脚手架', '立杆基础', '立杆底部应设置垫板和底座，基础平整、夯实、不积水'),
   standard('2', '脚手架', '连墙件', '连墙件应从第一步纵向水平杆处开始设置，间距符合方案'),
   standard('3', '临时用电', '配电箱', '配电箱应符合一机、一闸、一漏、一箱的要求，并上锁'),
+  standard('4', '混凝土工程', '外观质量', '不应有露筋、蜂窝、孔洞、夹渣等严重缺陷'),
 ]
 
 const inspection = (inspectTypeCode: string, inspectTypeName: string, more: Body = {}) => ({
@@ -37,22 +38,30 @@ const inspection = (inspectTypeCode: string, inspectTypeName: string, more: Body
   ...more,
 })
 const foreman = person('李建军')
-const finding = {
-  ...standards[1],
+const finding = (place: number, problemDescription: string, constructionSite: string, more = {}) => ({
+  ...standards[place],
   problemPhotoFileInfoList: [photo],
-  problemDescription: '三层北侧缺少连墙件两处',
-  constructionSite: '2#楼三层',
+  problemDescription,
+  constructionSite,
   responsiblePersonId: foreman.userId,
   responsiblePersonName: foreman.nickName,
-}
-const held = { actualInspectionDate: day(), rectificationDeadline: day(5), recoverList: [finding], responsiblePersonId: foreman.userId }
+  ...more,
+})
+const held = (...recoverList: object[]) => ({
+  planInspectDate: day(),
+  actualInspectionDate: day(),
+  rectificationDeadline: day(5),
+  recoverList,
+  responsiblePersonId: foreman.userId,
+})
+const answered = { rectificationPhotoFileInfoList: [photo] }
 
 const rows: Body[] = [
   inspection('01', '月度安全检查', { createBy: '何安平' }),
   inspection('02', '月度质量检查', { createBy: '何安平' }),
-  sent(inspection('01', '月度安全检查', held), '何安平'),
-  sent(inspection('02', '月度质量检查', held), '何安平', 1),
-  sent(inspection('03', '季节性检查', held), '何安平', 2),
+  sent(inspection('01', '月度安全检查', held(finding(1, '三层北侧缺少连墙件两处', '2#楼三层'))), '何安平'),
+  sent(inspection('02', '月度质量检查', held(finding(3, '剪力墙根部蜂窝一处', '1#楼二层', answered))), '何安平', 1),
+  sent(inspection('03', '季节性检查', held(finding(2, '配电箱未上锁', '地下室入口', { ...answered, reviewOpinion: '合格' }))), '何安平', 2),
 ]
 const type = records({
   detail: api.inspectionRectification_getInspectionRectificationAndRecover,

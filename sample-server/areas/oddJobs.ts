@@ -37,6 +37,9 @@ const job = (project: Body, reason: string, employmentSite: string, more: Body =
   ...more,
 })
 
+/** Approved the day before, and worked on yesterday. */
+const done = { createTime: `${day(-2)} 14:20:00`, planWorkTimeStart: `${day(-1)} 08:00:00`, planWorkTimeEnd: `${day(-1)} 17:00:00` }
+
 /** Once approved, a job goes through a second flow, which has a status of its own. */
 function changed(record: Body) {
   const process = processesOf(record).at(-1)
@@ -64,9 +67,9 @@ export const rows: Body[] = [
     workPersonNumber: undefined,
     applyTotalWorkTime: undefined,
   }),
-  sent(job(first!, '清理3#楼地下室积水', '3#楼地下室'), '周明远', 1),
-  sent(job(first!, '搬运外架钢管', '材料堆场'), '李建军', 1),
-  sent(job(second!, '围挡修补', '北侧围挡'), '苏大力', 1),
+  sent(job(first!, '清理3#楼地下室积水', '3#楼地下室', done), '周明远', 1),
+  sent(job(first!, '搬运外架钢管', '材料堆场', done), '李建军', 1),
+  sent(job(second!, '围挡修补', '北侧围挡', done), '苏大力', 1),
 ]
 
 const details = [api.temporaryWorkerManagementApply_getInfo, api.temporaryWorkerManagementRegister_getInfo] as const

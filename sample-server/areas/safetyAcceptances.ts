@@ -1,10 +1,11 @@
 import * as api from '@/api'
 import { approval, area, by, day, defineFlow, person, photo, projects, records, sent, task, type Body, type Handler } from '../kit'
-import { problem } from '../data/problems'
+import { dictionary } from '../data/dictionaries'
+import { ordered, problem } from '../data/problems'
 import { defineRectification, inspections, outcomeOf, type InspectionType } from '../inspections'
 
 const [project] = projects
-const building = project!.engineeringBuildingInfoList[0]!
+const buildings = project!.engineeringBuildingInfoList
 const officer = person('水清源')
 const safetyOfficer = { safetyPersonId: officer.userId, safetyPersonName: officer.nickName }
 
@@ -12,7 +13,7 @@ const safetyOfficer = { safetyPersonId: officer.userId, safetyPersonName: office
 function acceptances(
   name: string,
   flow: string,
-  type: Pick<InspectionType, 'id' | 'problems' | 'list' | 'detail' | 'save' | 'remove' | 'documents' | 'rows' | 'changed'>,
+  type: Pick<InspectionType, 'id' | 'problems' | 'list' | 'detail' | 'save' | 'remove' | 'documents' | 'rows' | 'changed' | 'listed'>,
 ) {
   defineRectification(`e_rectification_task_${flow}`, name)
   const kind = inspections({
@@ -23,7 +24,7 @@ function acceptances(
     rectification: { flowCode: () => `e_rectification_task_${flow}`, title: `${name}-问题整改` },
     title: ({ createBy }) => `${createBy}的${name}`,
     reviewer: ({ safetyPersonId }) => safetyPersonId,
-    listed: (record) => ({ ...record, ...outcomeOf(record[type.problems]) }),
+    listed: (record) => ({ ...record, ...outcomeOf(record[type.problems]), ...type.listed?.(record) }),
   })
   const save: Handler = (body, call) => kind[type.detail]!({ [type.id]: kind[type.save]!(body, call) }, call)
   return { ...kind, [type.save]: save }
@@ -39,20 +40,21 @@ defineFlow('e_tall_template', {
   ],
   titles: { safetyPersonId: '安全员' },
 })
-const formwork = (templateSystemCode: string, templateSystem: string, fields: Body = {}) => ({
+const formwork = (templateSystem: string, place: number, detailPart: string, fields: Body = {}) => ({
   ...project,
   ...safetyOfficer,
-  ...{ templateSystemCode, templateSystem, acceptancePartCode: building.id, acceptancePart: building.buildingName, detailPart: '地下一层车道' },
+  templateSystemCode: dictionary('big_template_type').find(({ dictName }) => dictName === templateSystem)!.serialNumber,
+  ...{ templateSystem, acceptancePartCode: buildings[place]!.id, acceptancePart: buildings[place]!.buildingName, detailPart },
   planAcceptanceTime: day(1),
   templateContentList: [],
   whetherRectification: '0',
   punishmentAmount: 0,
   ...fields,
 })
-const accepted = (...problems: Body[]) => ({
-  actualAcceptanceTime: day(),
-  acceptancePicList: [photo],
-  linePicList: [photo, photo],
+const accepted = (ago: number, ...problems: Body[]) => ({
+  planAcceptanceTime: day(-ago),
+  actualAcceptanceTime: day(-ago),
+  ...Object.fromEntries(['inspect', 'disclosure', 'line', 'review', 'acceptance'].map((kind) => [`${kind}PicList`, [photo]])),
   templateContentList: problems,
   whetherRectification: problems.length ? '1' : '0',
 })
@@ -65,11 +67,11 @@ const formworks = acceptances('高大模板', 'tall_template', {
   remove: api.tallTemplate_deleteData,
   documents: [api.templateRectificationPDF, api.templatePunishmentPDF],
   rows: [
-    formwork('03', '铝合金模板', { createBy: '李建军' }),
-    sent(formwork('02', '扣件式钢管支撑'), '李建军', 1),
-    sent(formwork('01', '盘扣式钢管支撑', accepted(problem('立杆间距过大'))), '李建军', 2),
-    sent(formwork('01', '盘扣式钢管支撑', accepted()), '李建军', 4),
-    sent(formwork('02', '扣件式钢管支撑', accepted(problem('扫地杆缺失'))), '李建军', 4),
+    formwork('铝合金模板', 0, '三层楼板', { createBy: '李建军' }),
+    sent(formwork('扣件式钢管支撑', 1, '二层大厅'), '李建军', 1),
+    sent(formwork('盘扣式钢管支撑', 3, '地下一层车道', accepted(0, problem('立杆间距过大', ordered('安木林')))), '李建军', 2),
+    sent(formwork('盘扣式钢管支撑', 0, '二层门厅', accepted(1)), '李建军', 4),
+    sent(formwork('扣件式钢管支撑', 2, '一层门厅', accepted(3, problem('扫地杆缺失'))), '李建军', 4),
   ],
 })
 /** The record says that it was sent back, until it goes on. */
@@ -87,13 +89,12 @@ defineFlow('e_dormitory_inspect', {
   ],
 })
 const room = (floorNum: string, roomNum: string, description: string) => problem(description, { floorNum, roomNum })
-const check = (...dormitoryContentList: Body[]) => ({
+const check = (ago: number, ...dormitoryContentList: Body[]) => ({
   ...project,
   ...safetyOfficer,
-  inspectTime: day(),
+  inspectTime: day(-ago),
   picFileList: [photo],
   dormitoryContentList,
-  roomNums: dormitoryContentList.map(({ floorNum, roomNum }) => `${floorNum}${roomNum}`).join('、'),
   source: '1',
   whetherRectification: '1',
   punishmentAmount: 0,
@@ -108,18 +109,19 @@ const dormitories = acceptances('宿舍检查', 'dormitory_inspect', {
   documents: [api.dormitoryRectificationPDF, api.dormitoryPunishmentPDF],
   // The form doesn't ask for the reviewer.
   changed: (check) => void (check.safetyPersonId || Object.assign(check, safetyOfficer)),
+  listed: ({ dormitoryContentList }) => ({ roomNums: dormitoryContentList?.map(({ floorNum, roomNum }: Body) => `${floorNum}-${roomNum}`).join('、') }),
   rows: [
-    { ...check(room('1栋', '203', '使用电热毯')), createBy: '李建军' },
-    sent(check(room('2栋', '105', '私拉电线'))),
-    sent(check(room('1栋', '301', '床铺堆放易燃物')), '李建军', 2),
-    sent(check(room('3栋', '112', '灭火器过期')), '李建军', 3),
+    { ...check(0, room('1栋', '203', '使用电热毯')), createBy: '李建军' },
+    sent(check(0, room('2栋', '105', '私拉电线'))),
+    sent(check(1, room('1栋', '301', '床铺堆放易燃物')), '李建军', 2),
+    sent(check(3, room('3栋', '112', '灭火器过期')), '李建军', 3),
   ],
 })
 
 /** Checks made on a PC: from the order to the review they are one flow, which the app knows by `dataId`. */
 const foreman = person('罗大锤')
 const pcCheck = (description: string) => ({
-  ...check(room('4栋', '208', description)),
+  ...check(0, room('4栋', '208', description)),
   inspectId: `pc${description}`,
   source: '0',
   rectificationTeamId: foreman.userId,

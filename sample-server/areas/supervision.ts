@@ -1,6 +1,6 @@
 import * as api from '@/api'
-import { approval, area, by, day, defineFlow, Envelope, projects, sent, task, type Body, type Handler } from '../kit'
-import { problem } from '../data/problems'
+import { approval, area, by, day, defineFlow, Envelope, pdf, projects, sent, task, type Body, type Handler } from '../kit'
+import { ordered, problem } from '../data/problems'
 import { defineRectification, inspections } from '../inspections'
 
 const [project] = projects
@@ -12,11 +12,11 @@ defineFlow('e_supervision_rectification', {
 })
 defineRectification('e_rectification_task_supervision_rectification', name)
 
-const order = (rectificationCode: string, ...contentList: object[]) => ({
+const order = (number: number, ...contentList: object[]) => ({
   ...project,
   rectificationSourceCode: '01',
   rectificationSource: '监理单位',
-  rectificationCode,
+  rectificationCode: `JL-${day().slice(0, 4)}-${String(number).padStart(3, '0')}`,
   rectificationPeriod: day(7),
   deliveryDate: day(-1),
   receiptDate: day(),
@@ -41,9 +41,9 @@ const type = inspections({
   remove: api.supervisionRectification_deleteData,
   documents: [api.supervisionRectification_getRectificationPDF, api.supervisionRectification_getPunishmentPDF],
   rows: [
-    { ...order('JL-2024-018', problem('模板支撑间距过大', { constructionSite: '2#楼四层' })), createBy: '李建军' },
-    sent(order('JL-2024-017', problem('外架连墙件缺失', { constructionSite: '1#楼北侧' })), '李建军', 1),
-    sent(order('JL-2024-016', problem('钢筋保护层垫块不足', { constructionSite: '3#楼二层' })), '李建军', 2),
+    { ...order(18, problem('模板支撑间距过大', { constructionSite: '2#楼四层' })), createBy: '李建军' },
+    sent(order(17, problem('外架连墙件缺失', { constructionSite: '1#楼北侧' })), '李建军', 1),
+    sent({ ...order(16, problem('钢筋保护层垫块不足', { ...ordered('郝铁筋'), constructionSite: '3#楼二层' })), reportFileList: [pdf] }, '李建军', 2),
   ],
 })
 

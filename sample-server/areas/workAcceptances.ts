@@ -1,10 +1,10 @@
 import * as api from '@/api'
 import { approval, area, by, day, defineFlow, person, photo, projects, sent, task, type Body, type Handler } from '../kit'
-import { problem } from '../data/problems'
+import { ordered, problem } from '../data/problems'
 import { defineRectification, inspections } from '../inspections'
 
 const [project] = projects
-const building = project!.engineeringBuildingInfoList[1]!
+const buildings = project!.engineeringBuildingInfoList
 
 type Kind = Parameters<typeof inspections>[0]
 
@@ -19,7 +19,11 @@ function workAcceptances(flow: string, type: Omit<Kind, 'side' | 'problems' | 'f
     rectification: { flowCode: () => `e_rectification_task_${flow}`, title: `工程管理-质量管理-${form}-班组回复` },
     title: ({ createBy }) => `${createBy}的${form}`,
     planned: ({ constructionWorkerName }) => constructionWorkerName,
-    listed: ({ place, planAcceptanceDate, sourcePlanDate }) => ({ place, planAcceptanceDate: planAcceptanceDate ?? sourcePlanDate }),
+    listed: ({ place, planAcceptanceDate, sourcePlanDate, acceptanceContent, itemProject }) => ({
+      place,
+      planAcceptanceDate: planAcceptanceDate ?? sourcePlanDate,
+      typeName: acceptanceContent ?? itemProject,
+    }),
   })
 
   const detail: Handler = (body, call) => {
@@ -36,11 +40,11 @@ function workAcceptances(flow: string, type: Omit<Kind, 'side' | 'problems' | 'f
   return { ...acceptances, [type.detail]: detail, [type.save]: save }
 }
 
-const planned = (fields: Body) => ({
+const planned = (place: number, address: string, fields: Body) => ({
   ...project,
-  placeId: building.id,
-  place: building.buildingName,
-  address: '三层 ①～⑤ 轴',
+  placeId: buildings[place]!.id,
+  place: buildings[place]!.buildingName,
+  address,
   constructionWorkerId: person('李建军').userId,
   constructionWorkerName: '李建军',
   source: 1,
@@ -48,8 +52,11 @@ const planned = (fields: Body) => ({
   problemList: [],
   ...fields,
 })
-const site = { constructionSite: '三层东侧' }
-const accepted = { actualAcceptanceDate: day(), checkPhotoList: [photo] }
+/** Accepted on the planned day, with a problem. */
+const found = (ago: number, problemDescription: string, constructionSite: string, foreman: string) => ({
+  ...{ planAcceptanceDate: day(-ago), sourcePlanDate: day(-ago), actualAcceptanceDate: day(-ago), checkPhotoList: [photo] },
+  problemList: [problem(problemDescription, { ...ordered(foreman), constructionSite })],
+})
 
 const worker = by.field('constructionWorkerId')
 defineFlow('e_quality_hidden', {
@@ -68,19 +75,16 @@ defineFlow('e_quality_process', {
   titles: { constructionWorkerId: '施工员' },
 })
 
-const hidden = (acceptanceContent: string, fields = {}) =>
-  planned({
-    acceptanceContent,
-    constructionTeamId: person('罗大锤').userId,
-    constructionTeamName: '罗大锤',
-    supplierId: '77520000000000000',
-    supplierName: '杭州众诚劳务有限公司',
-    planAcceptanceDate: day(1),
-    ...fields,
-  })
-const handover = (itemProject: string, fields = {}) =>
-  planned({ itemProject, sourceTeamId: person('郝铁筋').userId, sourceTeamName: '郝铁筋', sourcePlanDate: day(1), ...fields })
-const takenOver = { ...accepted, targetTeamId: person('安木林').userId, targetTeamName: '安木林' }
+const hidden = (acceptanceContent: string, place: number, address: string, foreman: string, fields = {}) => {
+  const { supplierId, supplierName, rectificationTeamId: constructionTeamId } = ordered(foreman)
+  const team = { supplierId, supplierName, constructionTeamId, constructionTeamName: foreman }
+  return planned(place, address, { acceptanceContent, planAcceptanceDate: day(1), ...team, ...fields })
+}
+const handover = (itemProject: string, place: number, address: string, [from, to]: [from: string, to?: string], fields = {}) => ({
+  ...planned(place, address, { itemProject, sourceTeamId: person(from).userId, sourceTeamName: from, sourcePlanDate: day(1) }),
+  ...(to && { targetTeamId: person(to).userId, targetTeamName: to }),
+  ...fields,
+})
 
 export default area(
   workAcceptances(
@@ -94,10 +98,10 @@ export default area(
       remove: api.deleteQualityHidden,
       documents: [api.getQualityHiddenRectificationPDF, api.getQualityHiddenPDF],
       rows: [
-        { ...hidden('防水层'), createBy: '窦质优' },
-        sent(hidden('基础钢筋'), '窦质优'),
-        sent(hidden('预埋套管', { ...accepted, problemList: [problem('套管未做防锈处理', site)] }), '窦质优', 1),
-        sent(hidden('墙体拉结筋', { ...accepted, problemList: [problem('拉结筋间距过大', site)] }), '窦质优', 2),
+        { ...hidden('底板防水层', 3, '①～⑤ 轴', '罗大锤'), createBy: '窦质优' },
+        sent(hidden('基础钢筋', 1, '承台 ①～⑤ 轴', '郝铁筋'), '窦质优'),
+        sent(hidden('预埋套管', 3, '外墙 Ⓐ 轴', '常通电', found(0, '套管未做防锈处理', '外墙东侧', '罗大锤')), '窦质优', 1),
+        sent(hidden('墙体拉结筋', 0, '二层 ①～⑤ 轴', '罗大锤', found(2, '拉结筋间距过大', '二层东侧', '罗大锤')), '窦质优', 2),
       ],
     },
     '隐蔽验收',
@@ -113,10 +117,10 @@ export default area(
       remove: api.deleteQualityProcess,
       documents: [api.getQualityRectificationPDF, api.getQualityProcessPDF],
       rows: [
-        { ...handover('模板安装'), createBy: '窦质优' },
-        sent(handover('钢筋绑扎'), '窦质优', 1),
-        sent(handover('砌体工程', { ...takenOver, problemList: [problem('灰缝不饱满', site)] }), '窦质优', 2),
-        sent(handover('外墙抹灰', { ...takenOver, problemList: [problem('基层未清理', site)] }), '窦质优', 4),
+        { ...handover('模板安装', 0, '三层 ①～⑤ 轴', ['安木林']), createBy: '窦质优' },
+        sent(handover('钢筋绑扎', 1, '二层 ①～⑤ 轴', ['郝铁筋']), '窦质优', 1),
+        sent(handover('砌体工程', 3, '设备用房', ['罗大锤', '常通电'], found(0, '灰缝不饱满', '风机房', '罗大锤')), '窦质优', 2),
+        sent(handover('内墙抹灰', 3, '坡道两侧', ['罗大锤', '安木林'], found(3, '基层未清理', '坡道北侧', '罗大锤')), '窦质优', 4),
       ],
     },
     '工序交接验收',

@@ -56,7 +56,7 @@ test('a running check that its creator corrects is no draft again', async () => 
   await signIn('engineer')
   await chooseProject('云湖花园')
   showPage('/pages/securityMgmt/dormitory/index', { current: '1' })
-  const check = page.getByRole('article').filter({ hasText: '2栋105' })
+  const check = page.getByRole('article').filter({ hasText: '2栋-105' })
   await userEvent.click(check)
   await userEvent.click(button('保存'))
   await expect.element(page.getByText('保存成功')).toBeVisible()

@@ -114,7 +114,7 @@ test('two drafts become one patrol, whose problems are put right by two people a
   await userEvent.click(page.getByText('已整改'))
   await expect.element(page.getByText('脚手板未满铺')).toBeVisible()
   await userEvent.click(page.getByText('未整改'))
-  await expect.element(page.getByText('配电箱未上锁')).toBeVisible()
+  await expect.element(page.getByText('待整改').first()).toBeVisible()
   await expect.element(page.getByText('脚手板未满铺')).not.toBeInTheDocument()
 
   showPage('/pages/securityMgmt/punish/index')
