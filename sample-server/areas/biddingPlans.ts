@@ -1,12 +1,13 @@
 import * as api from '@/api'
-import { area, approval, by, day, defineFlow, department, newId, person, projects, records, sent, task, type Body } from '../kit'
+import { takenOn } from '../data/planLibrary'
+import { area, approval, by, day, defineFlow, newId, person, projects, records, sent, task, type Body } from '../kit'
 import type { RecordType } from '../records'
 
 const preparer = person('尤购明')
 const plan = (place: number, planCategoryCode: string, planCategory: string, category: object = {}, more: object = {}) => {
-  const { engineeringId, engineeringName, engineeringFullName, engineeringCode, engineeringAddress } = projects[place]!
+  const { engineeringId, engineeringName, engineeringFullName, engineeringCode, engineeringAddress, engineeringType } = projects[place]!
   return {
-    ...{ engineeringId, engineeringName, engineeringFullName, engineeringCode, engineeringAddress, engineeringType: '建筑工程' },
+    ...{ engineeringId, engineeringName, engineeringFullName, engineeringCode, engineeringAddress, engineeringType },
     detailId: '',
     preparedById: preparer.userId,
     files: [],
@@ -33,10 +34,7 @@ const row = (biddingProject: string, stageName: string, biddingProjectCode: stri
 })
 const filled = [row('外墙保温', '一标段', '1', '1'), row('屋面保温', '二标段', '1', '0')]
 
-const calculation = {
-  ...{ referenceId: '660000000000000003', project: '目标成本测算', timeLimit: '10天', responsibilityDept: '成本部', completionTime: day(9) },
-  ...{ responsibilityDeptId: department('成本部').deptId, deptUserId: person('杨成本').userId, deptUserName: '杨成本' },
-}
+const calculation = takenOn('code_02', { 目标成本测算: '杨成本' })
 
 const title = ({ engineeringName, biddingPlanCategory }: Body) => `${engineeringName}${biddingPlanCategory.planCategory}策划`
 const codeOf = ({ biddingPlanCategory }: Body) => (biddingPlanCategory.planCategoryCode === '6' ? 'b_bidding_plan_category6' : 'b_bidding_plan_category')
@@ -56,7 +54,7 @@ const view = (record: Body) => {
 const rows: RecordType['rows'] = [
   sent(plan(0, '2', '专业分包'), '沈算清'),
   sent(plan(1, '2', '专业分包', {}, { biddingInfoVos: filled }), '沈算清', 1),
-  sent(plan(2, '6', '快速商务策划', { commencementDate: day(-1) }, { bbiddingFivePlanList: [calculation] }), '沈算清'),
+  sent(plan(2, '6', '快速商务策划', { commencementDate: day() }, { bbiddingFivePlanList: calculation }), '沈算清'),
 ]
 const plans = records({
   detail: api.getBidPlanDetail,

@@ -1,4 +1,5 @@
 import * as api from '@/api'
+import { dictionary } from '../data/dictionaries'
 import { suppliers } from '../data/suppliers'
 import { announce, begun } from '../flow/firstStep'
 import type { RecordType } from '../records'
@@ -6,47 +7,62 @@ import { approval, area, by, day, newId, person, projects, records, sent, task, 
 
 const buyer = person('尤购明')
 
+/** What is put out to tender, as what, and which kind of supplier may bid. */
+const tendered = [
+  ['外墙保温', '专业分包', '专业分包'],
+  ['塔吊租赁', '设备租赁', '租赁供应商'],
+  ['钢筋采购', '材料采购', '材料供应商'],
+  ['防水工程', '专业分包', '专业分包'],
+  ['电梯采购', '材料采购', '材料供应商'],
+] as const
+
 const bidding = (place: number, flowStatus: string, more: object = {}): Body => {
   const { engineeringName, engineeringFullName, engineeringCode } = projects[place % projects.length]!
+  const [biddingProject, biddingMethod, bidders] = tendered[place % tendered.length]!
   return {
     id: newId(),
     flowStatus,
     biddingBasic: { engineeringName, engineeringFullName, engineeringCode, createTime: day(-10) },
-    biddingProject: ['外墙保温', '塔吊租赁', '钢筋采购', '防水工程', '电梯采购'][place % 5],
+    biddingProject,
     tenderee: '示例建设集团有限公司',
     stageName: `${place + 1}标段`,
-    stageRange: '1#至6#楼及地下室',
-    biddingMethod: '专业分包',
-    biddingMethodCode: '02',
+    stageRange: '施工图范围内全部内容',
+    biddingMethod,
+    biddingMethodCode: dictionary('supplier_type').find(({ dictName }) => dictName === bidders)!.serialNumber,
     biddingBy: buyer.nickName,
     biddingById: buyer.userId,
     nextStepPersonId: buyer.userId,
     ...more,
   }
 }
-const bidder = (place: number, bidPrice: number, validFlag = '1') => ({
+const bidder = (place: number, trade: string, bidPrice: number, validFlag = '1') => ({
   supplierId: newId(),
-  supplierName: ['杭州恒保节能科技有限公司', '绍兴华墙建材有限公司', '宁波甬固装饰有限公司', '嘉兴未响应标书有限公司'][place],
-  supplierContact: ['高保温', '谢外墙', '毛装饰', ''][place],
+  supplierName: `${['杭州恒信', '绍兴华越', '宁波甬固', '嘉兴南湖'][place]}${trade}有限公司`,
+  supplierContact: ['高建成', '谢国平', '毛海宁', '沈一凡'][place],
   supplierPhone: `1395714000${place}`,
   bidPrice,
   tenderScore: 92 - place,
   validFlag,
 })
 const received: Record<string, Body> = {
-  several: { biddingChooseSupplierList: [bidder(0, 1_000_000), bidder(1, 1_050_000), bidder(2, 1_020_000), bidder(3, 1, '0')] },
-  single: { biddingChooseSupplierList: [bidder(0, 560_000), bidder(3, 1, '0')] },
+  several: {
+    biddingChooseSupplierList: [
+      bidder(0, '钢铁贸易', 1_000_000),
+      bidder(1, '钢铁贸易', 1_050_000),
+      bidder(2, '钢铁贸易', 1_020_000),
+      // Its bid didn't count.
+      bidder(3, '钢铁贸易', 1, '0'),
+    ],
+  },
+  single: { biddingChooseSupplierList: [bidder(0, '防水工程', 560_000), bidder(3, '防水工程', 1, '0')] },
 }
 
 /** One supplier has no contacts. */
-const offered = suppliers.map((each) => ({
-  ...each,
-  businessScope: '专业承包，劳务分包',
-  province: '浙江省',
-  city: '杭州市',
-  area: '西湖区',
-  address: '云湖路 1 号',
-}))
+const offered = [
+  ['钢材、水泥、墙体材料销售', '杭州市', '余杭区', '良渚路 28 号'],
+  ['废旧金属回收', '杭州市', '萧山区', '通惠路 9 号'],
+  ['建筑起重机械租赁', '宁波市', '北仑区', '港城路 66 号'],
+].map(([businessScope, city, area, address], place) => ({ ...suppliers[place]!, businessScope, province: '浙江省', city, area, address }))
 
 const biddings = [
   bidding(0, '1'),

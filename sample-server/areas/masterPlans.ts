@@ -3,8 +3,8 @@ import { approval, area, by, day, records, sent, task, type Body } from '../kit'
 import { projects } from './clients'
 
 const plan = (place: number, more: object = {}) => {
-  const { projectName, projectCode, address } = projects[place]!
-  const won = { guaranteedBidPrice: 12600.5, tenderOpenTime: `${day(-20)} 09:30:00` }
+  const { projectName, projectCode, address, projectCost } = projects[place]!
+  const won = { guaranteedBidPrice: Math.round(Number(projectCost) * 0.96) + 0.5, tenderOpenTime: `${day(-20)} 09:30:00` }
   return { projectName, projectCode, address, ...won, founder: '谢标书', deptName: '经营管理中心', launchDate: day(-2), ...more }
 }
 

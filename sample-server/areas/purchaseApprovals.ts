@@ -136,7 +136,7 @@ const plan = (planCategoryCode: string, planCategory: string) => ({
   preparedById: person('尤购明').userId,
   purchasePrincipalBy: '秦采薇',
   purchasePrincipalById: person('秦采薇').userId,
-  commencementDate: '2024-03-01',
+  commencementDate: day(),
   files: [pdf],
   ppurchaseFivePlanList: [],
   purchasePlanCategoryInfoVos: [

@@ -2,7 +2,7 @@ import * as api from '@/api'
 import { savedField } from '@/components/ListCom/planItems'
 import { flowOf } from '../flow/definitions'
 import { awaitFirstStep, takeStep } from '../flow/firstStep'
-import { area, newId, pdf, person, projects, records, type Body } from '../kit'
+import { area, day, newId, pdf, person, projects, records, type Body } from '../kit'
 
 /** Each kind goes through a flow of its own, which the page knows. All of them are listed under one code. */
 const kinds: Record<string, [name: string, formCode: string]> = {
@@ -27,7 +27,7 @@ const plans: Body[] = Object.keys(kinds).map((type) => ({
   type,
   projectName: projects[0]!.engineeringName,
   projectCode: projects[0]!.engineeringCode,
-  calculateDate: '2024-03-01',
+  calculateDate: day(),
   planUserId: owner.userId,
   planUserName: owner.nickName,
   fileInfoList: [pdf],

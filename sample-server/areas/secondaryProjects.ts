@@ -1,7 +1,7 @@
 import * as api from '@/api'
 import { clientContracts, secondTierContracts } from '../data/contracts'
 import { secondTierProjects } from '../data/secondaryProjects'
-import { area, matches, page, records, sent, type Body } from '../kit'
+import { area, Envelope, matches, page, records, sent, type Body } from '../kit'
 
 const rows: Body[] = secondTierProjects.map((each) => sent(each, '戚经纬', 2))
 
@@ -21,8 +21,15 @@ const secondTier = records({
 
 const detail = secondTier[api.sProjectRecord_detail]!
 const save = secondTier[api.sProjectRecord_insertUpdate]!
+const list = secondTier[api.sProjectRecord_page]!
 
 export default area(secondTier, {
+  /** The list has the cost in units of 10,000 yuan, the record in yuan. */
+  [api.sProjectRecord_page](body, call) {
+    const { fields } = list(body, call) as Envelope
+    const data = (fields.data as Body[]).map((project) => ({ ...project, projectCost: project.projectCost && project.projectCost / 10_000 }))
+    return new Envelope({ ...fields, data })
+  },
   /** An approved project goes into a new flow only for its profit. */
   [api.sProjectRecord_insertUpdate]: (body, call) =>
     save(body.processParam?.processHandlerParams && body.flowStatus === 'over' ? { ...body, processParam: undefined } : body, call),

@@ -1,5 +1,7 @@
 import * as api from '@/api'
 import type { ApiPath } from '@/common/request'
+import { takenOn } from '../data/planLibrary'
+import { teamMembers } from '../data/projects'
 import { flowOf } from '../flow/definitions'
 import { processesOf, waitingTasks } from '../flow/engine'
 import { awaitFirstStep, takeStep } from '../flow/firstStep'
@@ -44,7 +46,7 @@ const crane = {
   manufacturer: '中工重机股份有限公司',
   dateOfProduction: '2021-03-18',
   source: '2',
-  sourceDate: '2024-01-05',
+  sourceDate: day(-60),
   propertyUnit: '杭州高升建筑设备租赁有限公司',
   hoistingMachinery: '1',
   placeForStorage: '云湖花园一期 3#楼南侧',
@@ -54,6 +56,31 @@ const crane = {
   photoFiles: [photo, photo],
 }
 
+const accident = (
+  name: string,
+  birthday: string,
+  type: string,
+  place: string,
+  part: string,
+  reason: string,
+  hurtPart: string,
+  involveAmount: number,
+  steps = 0,
+) => {
+  const { supplierType: teamName } = teamMembers.find((member) => member.name === name)!
+  return sent(
+    {
+      ...project,
+      ...{ injuryPersonName: name, injuryPersonSex: '1', injuryPersonBirthday: birthday, teamName, profession: teamName.replace(/工?班组$/, '工') },
+      ...{ accidentType: type, accidentPlace: place, accidentPart: part, accidentReason: reason, accidentTime: `${day(-4 - steps)} 15:20:00` },
+      ...{ hurtPart, involveAmount, injuryDetermination: '1', picFileList: [photo, photo], chargePersonName: '水清源' },
+      handledFileList: steps === 3 ? [pdf] : [],
+      handledOpinion: steps === 3 ? '已认定工伤，赔付到位' : '',
+    },
+    '李建军',
+    steps,
+  )
+}
 const injuries = records({
   id: 'injuryId',
   detail: api.getInjuryInfo,
@@ -63,35 +90,10 @@ const injuries = records({
   flow: { name: '工伤申报', nodes: [...review(), task('工伤办理', by.people('施仁和'), { phase: 'handle_handle' })] },
   changed,
   rows: [
-    ['毕小砖', 0],
-    ['邬绑扎', 2],
-    ['安木林', 3],
-  ].map(([injuryPersonName, steps]) =>
-    sent(
-      {
-        ...project,
-        injuryPersonName,
-        picFileList: [photo, photo],
-        chargePersonName: '水清源',
-        injuryPersonSex: '1',
-        injuryPersonBirthday: '1986-04-12',
-        profession: '泥工',
-        teamName: '泥工班组',
-        accidentType: '高处坠落',
-        accidentPlace: '3#楼二层',
-        accidentPart: '楼梯间临边',
-        accidentReason: '临边防护拆除后未及时恢复，作业人员未系安全带',
-        accidentTime: `${day(-4)} 15:20:00`,
-        hurtPart: '右脚踝',
-        involveAmount: 12800.5,
-        injuryDetermination: '1',
-        handledFileList: steps === 3 ? [pdf] : [],
-        handledOpinion: steps === 3 ? '已认定工伤，赔付到位' : '',
-      },
-      '李建军',
-      Number(steps),
-    ),
-  ),
+    accident('毕小砖', '1986-04-12', '高处坠落', '3#楼二层', '楼梯间临边', '临边防护拆除后未及时恢复，作业人员未系安全带', '右脚踝', 12800.5),
+    accident('邬绑扎', '1979-11-03', '物体打击', '钢筋加工棚', '调直机旁', '钢筋端头回弹，作业人员站位不当', '左前臂', 3460, 2),
+    accident('安木林', '1982-06-25', '机械伤害', '木工加工棚', '圆盘锯', '防护罩缺失，作业人员戴手套操作', '左手食指', 8200, 3),
+  ],
 })
 
 const completions = records({
@@ -105,15 +107,15 @@ const completions = records({
   rows: [
     sent({
       ...project,
-      unitEngineeringName: '1#楼',
+      unitEngineeringName: '售楼处',
       acceptanceFinishFlag: '0',
       contentList: [
-        ['分户验收', '李建军'],
+        ['节能验收', '李建军'],
         ['消防验收', '水清源'],
       ].map(([workType, principalName]) => ({ contentId: newId(), workType, planFinishDate: day(-10), realFinishDate: day(-8), principalName })),
       acceptancePicList: [photo, photo],
       acceptanceDate: day(-2),
-      acceptancePlace: '1#楼及项目部会议室',
+      acceptancePlace: '售楼处及项目部会议室',
       acceptancePrincipalName: '周明远',
       acceptancePersonNames: '沈云湖、陆甲方、赵铁柱、窦质优',
       planFinishDate: day(20),
@@ -239,7 +241,7 @@ const acceptance = (acceptanceCategory: string, place: string, acceptanceRequire
 })
 const written = (more: object) => ({ ...more, establishmentUserName: '李建军', establishmentDate: day(20) })
 const contents: Readonly<Record<string, object>> = {
-  '1': { engineeringFivePlanList: [] },
+  '1': { engineeringFivePlanList: takenOn('code_01', { 项目部组建: '赵铁柱', 施工组织设计编制: '冯技明', 临时设施搭设: '李建军' }) },
   '2': { engineeringProgressPlanList: ['1#楼', '地下室'].map((place) => written({ place, commencementDate: day(10), completionDate: day(300) })) },
   '3': {
     engineeringQualitySafetyPlan: [
@@ -265,7 +267,7 @@ const plan = (planCategoryCode: string) => ({
   state: '1',
   preparedBy: '李建军',
   planCompleteDate: day(30),
-  commencementDate: '2024-03-01',
+  commencementDate: day(),
   ...contents[planCategoryCode],
 })
 const planTitle = ({ planCategoryCode }: Body) => `${engineeringName}${categories[planCategoryCode]}`
@@ -303,10 +305,21 @@ export default area(
     ...{ drawingName: '地下室底板配筋图', drawingNum: 'JS-03', changePart: '5-8轴/A-C轴', signInDate: day(-10), countersignPersonName: '陆甲方、李建军' },
   }),
   document(api.internalFile_getInfo, 'internalId', 'e_internal_file', '内部文件', {
-    ...{ fileTypeCode: '02', fileType: '工程周报', reportMonth: day(-9).slice(0, 7), reportDate: day(-9), weeklyNum: '第 2 周' },
+    ...{
+      fileTypeCode: '02',
+      fileType: '工程周报',
+      reportMonth: day(-9).slice(0, 7),
+      reportDate: day(-9),
+      weeklyNum: `第 ${Math.ceil(Number(day(-9).slice(-2)) / 7)} 周`,
+    },
   }),
   document(api.getRegulatoryInfo, 'regulatoryId', 'e_regulatory_file', '法规性文件', {
-    ...{ fileTypeCode: 'construction_permit', fileType: '施工许可证', permitEngineeringName: engineeringFullName, permitCode: '330106202403010101' },
+    ...{
+      fileTypeCode: 'construction_permit',
+      fileType: '施工许可证',
+      permitEngineeringName: engineeringFullName,
+      permitCode: `330106${day(-40).replaceAll('-', '')}0101`,
+    },
     ...{ issuingDate: day(-40), scale: '86500', contractPrice: '32600', contractSchedule: '720', startDate: day(-30), endDate: day(690) },
   }),
   allocations,

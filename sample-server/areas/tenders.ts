@@ -100,8 +100,6 @@ const results = step({
 })
 
 ask('m_pre_result', projects[0]!)
-// Nobody has signed up for this one in the app.
-ask('m_margin_apply', projects[5]!)
 
 export default area(
   results,
@@ -136,7 +134,7 @@ export default area(
     },
     rows: [
       sent(signedUp(2, { marginWay: '2', marginMoney: 50 }), '谢标书', 1),
-      sent(signedUp(3, { marginWay: '3' }), '谢标书', 1),
+      sent(signedUp(3, { marginWay: '3', marginMoney: 80 }), '谢标书', 1),
       sent(signedUp(4, { marginWay: '1', marginEndDate: null, marginPersonId: '', marginPersonName: '' }), '谢标书', 1),
     ],
   }),

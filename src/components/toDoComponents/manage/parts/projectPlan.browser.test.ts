@@ -35,7 +35,7 @@ test('what is countersigned at a PC is only read', async () => {
   showPage('/components/toDoComponents/manage/projectPlan', { id: plans.at(-1)!.businessId, handleType: '待处理' })
   await expect.element(page.getByText('项目总策划会签')).toBeVisible()
   await expect.element(page.getByText('请前往PC端处理')).toBeVisible()
-  await expect.element(page.getByText('12600.5')).toBeVisible()
+  await expect.element(page.getByText(/^\d+\.5$/)).toBeVisible()
   expect(buttons('提交').elements()).toHaveLength(0)
   // Its history, which doesn't come at first.
   await release()

@@ -8,29 +8,29 @@ import {
   saveOrUpdateTechnicalCompletion,
   transferTask_sub,
 } from '@/api'
-import { store } from '@/store'
-import { agree, button, field, freshServer, heading, openWaiting, pick, requestsOf, sendBack, showPage, signIn } from '../../../../../tests/screen'
+import { openListed } from '@/todo/navigator'
+import { agree, button, field, freshServer, heading, openWaiting, pick, requestsOf, sendBack, showPage, signIn, waitingFor } from '../../../../../tests/screen'
 
 beforeEach(freshServer)
 
 test('a reviewer works through what is waiting, and its initiator reads why something came back', { timeout: 120_000 }, async () => {
   await signIn('冯技明')
-  store.isNextRow = true
+  const titles = {
+    e_regulatory_file: '施工许可证-审核',
+    e_internal_file: '工程周报-审核',
+    e_contact_file: '设计变更单-审核',
+    e_engineering_plan_category: '质量验收策划',
+    e_technical_construction: '施工方案-审核',
+    e_branch_acceptance: '重要分部(分项)工程验收',
+    e_complete_acceptance: '验收审批',
+    e_work_injury: '工伤管理-审核',
+    e_engineering_equipment_manage_allocation_record: '设备调拨-审核',
+  }
+  const waiting = await waitingFor('')
+  const rows = Object.keys(titles).map((code) => waiting.find(({ businessCode }) => businessCode === code)!)
   showPage('/components/toDo/toDo', {}, '/pages/index/index')
-  await userEvent.click(page.getByText('施工许可证').first())
-
-  const titles = [
-    '施工许可证-审核',
-    '工程周报-审核',
-    '设计变更单-审核',
-    '质量验收策划',
-    '施工方案-审核',
-    '重要分部(分项)工程验收',
-    '验收审批',
-    '工伤管理-审核',
-    '设备调拨-审核',
-  ]
-  for (const title of titles) {
+  await openListed(rows[0]!, rows, { type: 0 })
+  for (const title of Object.values(titles)) {
     await expect.element(heading(title)).toBeVisible()
     const isReturned = title === '工伤管理-审核'
     if (title === '质量验收策划') await userEvent.click(document.querySelector('.van-stepper__plus')!)

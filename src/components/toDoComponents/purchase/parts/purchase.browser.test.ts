@@ -7,6 +7,7 @@ import {
   materialSet_addOrEdit,
   purchasePlan_prepared,
 } from '@/api'
+import { fun_date } from '@/common/time'
 import { button, field, freshServer, openWaiting, pick, requestsOf, sendAgain, sendBack, submit, takeStep } from '../../../../../tests/screen'
 
 beforeEach(freshServer)
@@ -83,19 +84,19 @@ test('a plan that tells its flow in its category is handled', async () => {
 })
 
 test.each([
-  ['采购快速策划', '许材良', '赵铁柱', purchasePlan_prepared, purchasePlan_prepared, 'ppurchaseFivePlanList'],
-  ['BIM策划', '褚图南', '褚图南', engineeringcPlan_addOrEdit, engineeringcPlan_prepared, 'engineeringFivePlanList'],
-])('%s is drawn up on the phone, and approved', async (title, owner, reviewer, drawnUp, prepared, field) => {
+  ['采购快速策划', '主要材料采购计划', '许材良', '赵铁柱', purchasePlan_prepared, purchasePlan_prepared, 'ppurchaseFivePlanList'],
+  ['BIM策划', 'BIM建模', '褚图南', '褚图南', engineeringcPlan_addOrEdit, engineeringcPlan_prepared, 'engineeringFivePlanList'],
+])('%s is drawn up on the phone, and approved', async (title, item, owner, reviewer, drawnUp, prepared, field) => {
   await openWaiting(title, owner)
   await userEvent.click(button('提交'))
   await expect.element(page.getByText('请勾选策划内容')).toBeVisible()
-  await userEvent.click(page.getByText(/^项目部组建/))
+  await userEvent.click(page.getByText(new RegExp(`^${item}`)))
   await userEvent.click(page.getByRole('button', { name: /责任人/ }).first())
   await userEvent.fill(page.getByPlaceholder('输入姓名或岗位关键字').last(), '李建军')
   await userEvent.click(page.getByRole('dialog').getByText('李建军').last())
   await userEvent.click(page.getByRole('button', { name: /^确认/ }).last())
   await submit()
-  const plan = { [field]: [{ project: '项目部组建', deptUserName: '李建军', completionTime: '2024-03-04' }] }
+  const plan = { [field]: [{ project: item, deptUserName: '李建军', completionTime: fun_date(20) }] }
   expect(await requestsOf(drawnUp)).toMatchObject([{ ...plan, processParam: { processStartParams: {} } }])
 
   // Sent back, it is drawn up again.
@@ -106,10 +107,10 @@ test.each([
   await userEvent.fill(page.getByLabelText('处理意见'), '缺少图纸会审')
   await submit('确定')
   await openWaiting(title, owner)
-  await userEvent.click(page.getByText(/^项目部组建/))
+  await userEvent.click(page.getByText(new RegExp(`^${item}`)))
   await userEvent.click(button('提交'))
   await expect.element(page.getByText('请勾选策划内容')).toBeVisible()
-  await userEvent.click(page.getByText(/^项目部组建/))
+  await userEvent.click(page.getByText(new RegExp(`^${item}`)))
   await submit()
 
   await openWaiting(title, reviewer)

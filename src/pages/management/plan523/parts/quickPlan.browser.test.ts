@@ -1,6 +1,7 @@
 import { page, userEvent } from 'vitest/browser'
 import { beforeEach, expect, test } from 'vitest'
 import { saveOrUpdateVarietyFastPlan } from '@/api'
+import { fun_date } from '@/common/time'
 import { button, freshServer, openWaiting, requestsOf, sendBack, submit, takeStep } from '../../../../../tests/screen'
 
 beforeEach(freshServer)
@@ -26,12 +27,12 @@ test('a plan for human resources is refused until it is whole, returned, correct
   await refused('请勾选项目人员配置策划，人员招聘和项目人员配置策划需一并勾选')
   await userEvent.click(item('项目人员配置策划-10天'))
   await refused('人员招聘责任人不能为空')
-  for (const place of [6, 7]) await choosePerson(place, '张招贤')
+  for (const place of [1, 2]) await choosePerson(place, '张招贤')
   await submit()
   const sent = async () => (await requestsOf<{ fastPlanDetailList: object[] }>(saveOrUpdateVarietyFastPlan)).at(-1)!.fastPlanDetailList
   expect(await sent()).toMatchObject([
-    { project: '人员招聘', completionTime: '2024-03-31', deptUserName: '张招贤' },
-    { project: '项目人员配置策划', completionTime: '2024-03-11' },
+    { project: '人员招聘', completionTime: fun_date(30), deptUserName: '张招贤' },
+    { project: '项目人员配置策划', completionTime: fun_date(10) },
   ])
 
   await openWaiting('人力项目快速策划', '赵铁柱')
@@ -53,7 +54,7 @@ test('a plan for human resources is refused until it is whole, returned, correct
 test('a kind that is sent in a field of its own shows its approver what was ticked', async () => {
   await openWaiting('采购项目快速策划', 'engineer')
   await userEvent.click(item('主要材料采购计划-20天'))
-  await choosePerson(3, '张招贤')
+  await choosePerson(0, '张招贤')
   await submit()
   expect(await requestsOf(saveOrUpdateVarietyFastPlan)).toMatchObject([{ ppurchaseFivePlanList: [{ project: '主要材料采购计划', deptUserName: '张招贤' }] }])
   await openWaiting('采购项目快速策划', '赵铁柱')
@@ -63,8 +64,8 @@ test('a kind that is sent in a field of its own shows its approver what was tick
 test('a plan keeps an item that the library has lost', async () => {
   await openWaiting('经营项目快速策划', 'engineer')
   await expect.element(page.getByText(/^临时用地报批/)).toBeVisible()
-  await userEvent.click(item('主要材料采购计划'))
-  await userEvent.click(item('主要材料采购计划'))
+  await userEvent.click(item('中标资料移交'))
+  await userEvent.click(item('中标资料移交'))
   await submit()
   expect(await requestsOf(saveOrUpdateVarietyFastPlan)).toMatchObject([{ fastPlanDetailList: [{ project: '临时用地报批' }] }])
 })

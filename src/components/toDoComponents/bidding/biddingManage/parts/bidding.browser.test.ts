@@ -47,7 +47,7 @@ test('three suppliers negotiate, one wins, and the price is his', async () => {
   await expect.element(page.getByText('保存成功')).toBeVisible()
 
   await answer(2, '是')
-  await expect.element(page.getByText('是否修改"宁波甬固装饰有限公司"为中标?')).toBeVisible()
+  await expect.element(page.getByText('是否修改"宁波甬固钢铁贸易有限公司"为中标?')).toBeVisible()
   await userEvent.click(button('是'))
   await submit()
   const [, sent] = await requestsOf(api.biddingNegotiation_addOrEdit)
@@ -192,7 +192,7 @@ test('suppliers are chosen anew among those who may bid', async () => {
   expect(sent!.supplierList).toHaveLength(1)
   expect(sent).toMatchObject({
     transferTaskDto: {},
-    supplierList: [{ supplierBusinessScope: '专业承包，劳务分包', supplierAddress: '浙江省杭州市西湖区云湖路 1 号' }],
+    supplierList: [{ supplierBusinessScope: '建筑起重机械租赁', supplierAddress: '浙江省宁波市北仑区港城路 66 号' }],
   })
 })
 
