@@ -1,17 +1,21 @@
 import * as api from '@/api'
-import { contractOf } from '../data/contracts'
+import { cal } from '@/common/cal'
+import { accountOf } from '../data/accounts'
+import { balanceOf, contractOf, supplyContractOf } from '../data/contracts'
+import { totalOf } from '../data/money'
 import { processesOf, waitingTasks } from '../flow/engine'
 import { approval, area, by, day, pdf, records, sent, type Area, type Body, type Handler } from '../kit'
 
-const application = (place: number, more: object) => {
-  const { engineeringId, engineeringName, engineeringFullName, contractId, contractCode, contractAmount } = contractOf(place)
+const application = (contract: ReturnType<typeof contractOf>, more: object) => {
+  const { applied, due } = balanceOf(contract)
+  const { accountName: payeeUserName, bank, bankAccounts } = accountOf(contract.supplierName)
+  const payAmount = 100_000
   return {
-    ...{ engineeringId, engineeringName, engineeringFullName },
-    ...{ contractId, contractCode, contractName: `${engineeringName}采购合同`, contractAmount },
-    ...{ riskInfoList: [], paymentType: '0', payAccountName: '第一工程公司', remark: '', applyUserName: '尤购明' },
-    ...{ cumulativePayable: 860_000, cumulativePayAmount: 500_000, notCumulativePayAmount: 360_000, payAmount: 100_000 },
-    ...{ cumulativeSumArrange: 0, notCumulativeSum: 100_000, payMethodId: '', payMethodName: '' },
-    ...{ payeeUserName: '恒远建材有限公司', bank: '中国农业银行杭州余杭支行', bankAccounts: '19085101040012345', fileInfoList: [pdf] },
+    ...contract,
+    ...{ architectureUnitName: contract.supplierName, paymentType: '0', remark: '', fileInfoList: [pdf] },
+    payAccountName: contract.companyName,
+    ...{ cumulativePayable: due, cumulativePayAmount: applied + payAmount, notCumulativePayAmount: due - applied - payAmount, payAmount },
+    ...{ payMethodId: '', payMethodName: '', payeeUserName, bank, bankAccounts },
     ...more,
   }
 }
@@ -22,17 +26,20 @@ const flow = (name: string, phase: string) => ({
   nodes: [approval('财务负责人审批', by.finance('财务负责人审批')), approval(paying, by.finance(paying), { phase })],
 })
 
-/** Takes in the payments that have been entered. */
+/** Takes in the payments that have been entered. The sums are the contract's until it is paid, and those of this payment from then on. */
 const follow = (list: string) => (record: Body) => {
   const process = processesOf(record).at(-1)
-  const isPaying = process && waitingTasks(process).some(({ node }) => node.name === paying)
-  record.processPhase = process && (isPaying || process.endStatus === '1') ? '1' : '0'
+  const isPaying = process && (process.endStatus === '1' || waitingTasks(process).some(({ node }) => node.name === paying))
+  record.processPhase = isPaying ? '1' : '0'
   const payments: Body[] = record[list] ?? []
   for (const payment of payments) if (payment.payAmount) payment.status = '1'
-  record.cumulativeSumArrange = payments.reduce((total, { payAmount }) => total + Number(payAmount ?? 0), 0)
-  record.notCumulativeSum = record.payAmount - record.cumulativeSumArrange
+  const made = totalOf(payments, 'payAmount')
+  const { due, paid } = balanceOf(record as { contractAmount: number })
+  const [sum, all] = isPaying ? [made, record.payAmount] : [paid + made, due]
+  Object.assign(record, { cumulativeSumArrange: sum, notCumulativeSum: cal.accSub(all, sum) })
 }
 
+const buyer = { applyUserName: '尤购明' }
 const suppliers = records({
   detail: [api.purchasePayApply_getPurchasePayApply, api.purchasePayHandle_getPurchasePayHandle],
   save: [api.purchasePayApply_saveOrUpdatePurchasePayApply, api.purchasePayHandle_saveOrUpdatePurchasePayHandleList],
@@ -42,10 +49,10 @@ const suppliers = records({
   flow: flow('采购支付申请', 'confirm'),
   changed: follow('purchasePayHandleList'),
   rows: [
-    sent(application(0, { purchasePayApplyId: 'supplier1', architectureUnitName: '恒远建材有限公司', paymentDate: day(-2), requireDate: day(5) }), '尤购明'),
+    sent(application(supplyContractOf(0), { ...buyer, purchasePayApplyId: 'supplier1', paymentDate: day(-2), requireDate: day(5) }), '尤购明'),
     sent(
-      application(1, {
-        ...{ purchasePayApplyId: 'supplier2', architectureUnitName: '恒远建材有限公司', paymentDate: day(-6), requireDate: day(1) },
+      application(supplyContractOf(1), {
+        ...{ ...buyer, purchasePayApplyId: 'supplier2', paymentDate: day(-6), requireDate: day(1) },
         purchasePayHandleList: [{}],
       }),
       '尤购明',
@@ -72,9 +79,9 @@ const teams = records({
   changed: follow('teamPayHandleList'),
   rows: [0, 1].map((steps) =>
     sent(
-      application(steps + 2, {
-        ...{ applyId: `team${steps + 1}`, architectureName: '杭州众诚劳务有限公司', architectureUnitName: '杭州众诚劳务有限公司' },
-        ...{ type: '1', periods: '1', applyDate: day(-3), payDate: day(4), payeeUserName: '杭州众诚劳务有限公司', ...papers },
+      application(contractOf(steps + 2), {
+        ...{ applyId: `team${steps + 1}`, architectureName: contractOf(steps + 2).supplierName, applyUserName: '韩预珍' },
+        ...{ type: '1', periods: '1', applyDate: day(-3), payDate: day(4), ...papers },
         definedFileInfoList: [
           { definedFileName: '工资表', definedFileType: 1, fileInfoList: [pdf] },
           { definedFileName: '工人考勤影像', definedFileType: '8', fileInfoList: [pdf] },

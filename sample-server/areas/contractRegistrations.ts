@@ -1,21 +1,21 @@
 import * as api from '@/api'
-import { clientContracts, contracts, secondTierContracts, supplementIdOf, supplements } from '../data/contracts'
+import { accountOf } from '../data/accounts'
+import {
+  clientContracts,
+  contracts,
+  cranes,
+  leaseContracts,
+  officeContract,
+  ownerContracts,
+  secondTierContracts,
+  supplementIdOf,
+  supplements,
+  supplyContracts,
+} from '../data/contracts'
+import { share } from '../data/money'
 import { approval, area, by, day, pdf, records, sent, type Body } from '../kit'
 
-const machine = (equipmentModel: string, rent: number) => ({
-  equipmentModel,
-  projectLimit: 14,
-  appearance: 28_000,
-  driverNumber: 2,
-  driverAppearance: 9_500,
-  leaderNumber: 2,
-  leaderAppearance: 6_800,
-  rent,
-  rentCount: 3,
-  subtotal: rent * 14 * 3,
-})
-
-const registrationOf = ({ contractManagementId, contractTypeId, valuationCode, valuationName, ...contract }: Body, more: object = {}) => ({
+const registrationOf = ({ contractManagementId, contractTypeId, valuationCode, valuationName, ...contract }: Body) => ({
   contractRegistrationId: registrationIdOf(contractManagementId),
   contractManagementId,
   contractTypeId,
@@ -37,7 +37,7 @@ const registrationOf = ({ contractManagementId, contractTypeId, valuationCode, v
     contractEndDate: day(340),
     advancePayment: '1',
     advancePaymentPercentage: 10,
-    advancePaymentMoney: 125_000,
+    advancePaymentMoney: share(contract.contractAmount, 10),
   },
   registrationPayment: {
     qualityMonth: 24,
@@ -68,9 +68,7 @@ const registrationOf = ({ contractManagementId, contractTypeId, valuationCode, v
     { nodeName: '1#楼', commencementDate: day(-80), completionDate: day(-10), structureCappingDate: day(120), acceptanceDate: day(330) },
     { nodeName: '2#楼', commencementDate: day(-60), completionDate: day(10), structureCappingDate: day(140), acceptanceDate: day(340) },
   ],
-  registrationMechanicalList: [machine('QTZ80', 21_000)],
-  mechanicalTaxList: [machine('QTZ80', 23_730)],
-  ...more,
+  ...cranes,
 })
 const registrationIdOf = (contractId: string) => contractId.replace(/^67/, '69')
 
@@ -79,8 +77,8 @@ const flow = { name: '合同登记', nodes: [approval('合同登记审核', by.p
 const title = ({ contractManagement }: Body) => `合同登记：${contractManagement.contractName}`
 const view = ({ createById }: Body) => ({ draftId: createById })
 /** All are registered, but the last one, which waits for that. */
-const rowsOf = (agreed: Body[], kind: string) => [
-  sent(registrationOf({ ...agreed.at(-1), contractTypeId: kind }), '韩预珍'),
+const rowsOf = (agreed: Body[]) => [
+  sent(registrationOf(agreed.at(-1)), '韩预珍'),
   ...agreed.slice(0, -1).map((contract) => ({ ...registrationOf(contract), ...registered })),
 ]
 
@@ -97,16 +95,19 @@ function historyOf(contractId: string) {
   }
 }
 
-/** The accounts that the group knows of its parties. */
-const accounts: Record<string, string> = { 示例建设集团有限公司: '1202020019900066666', 恒通机电安装有限公司: '19085101040077777' }
-function accountOf({ firstSecondPartyName: name, collectType }: Body) {
-  const collectAccount = accounts[name]
-  if (!collectAccount) return []
-  const bank = { collectAccountName: '中国工商银行杭州西湖支行', collectAccount }
+/** Those whose accounts and addresses the group knows. */
+const parties: Record<string, { contact: string; phone: string; taxNumber: string; address: string }> = {
+  示例建设集团有限公司: { contact: '陶出纳', phone: '0571-88880066', taxNumber: '91330106MA2BBBBB1X', address: '浙江省杭州市西湖区文三路 100 号' },
+  宁波港城机械租赁有限公司: { contact: '沈设备', phone: '13957120018', taxNumber: '91330206MA2HHHHH7X', address: '浙江省宁波市北仑区明州西路 488 号' },
+}
+function collectionOf({ firstSecondPartyName: name, collectType }: Body) {
+  const party = parties[name]
+  if (!party) return []
+  const { bank: collectAccountName, bankAccounts: collectAccount } = accountOf(name)
   return [
     collectType === '1'
-      ? { collectName: name, collectLink: '91330106MA2BBBBB1X', collectAddress: '浙江省杭州市西湖区文三路 100 号', ...bank }
-      : { collectName: '陶出纳', collectLink: '0571-88880066', collectAddress: name, ...bank },
+      ? { collectName: name, collectLink: party.taxNumber, collectAddress: party.address, collectAccountName, collectAccount }
+      : { collectName: party.contact, collectLink: party.phone, collectAddress: name, collectAccountName, collectAccount },
   ]
 }
 
@@ -119,7 +120,7 @@ export default area(
     flow,
     title,
     view,
-    rows: rowsOf(contracts, 'CONTRACT_PROJECT_04'),
+    rows: rowsOf([...contracts, ...supplyContracts, ...ownerContracts, officeContract, ...leaseContracts]),
   }),
   records({
     detail: api.getSecondaryContractRegistration,
@@ -129,11 +130,11 @@ export default area(
     flow,
     title,
     view,
-    rows: rowsOf([...clientContracts, ...secondTierContracts], 'CONTRACT_TYPE_05'),
+    rows: rowsOf([...clientContracts, ...secondTierContracts]),
   }),
   {
     [api.getContractAccountDetail]: ({ contractId }) => historyOf(contractId),
     [api.contractAccountManagement_getContractAccountDetail]: (_body, { id }) => historyOf(id),
-    [api.getAccountCollectInfo]: accountOf,
+    [api.getAccountCollectInfo]: collectionOf,
   },
 )

@@ -1,5 +1,14 @@
 import * as api from '@/api'
-import { clientContracts, contracts, secondTierContracts, supplements } from '../data/contracts'
+import {
+  clientContracts,
+  contracts,
+  leaseContracts,
+  officeContract,
+  ownerContracts,
+  secondTierContracts,
+  supplements,
+  supplyContracts,
+} from '../data/contracts'
 import { personById } from '../data/people'
 import { processesOf, startProcess, waitingTasks } from '../flow/engine'
 import { approval, area, by, defineFlow, flowOf, records, sent, type Body } from '../kit'
@@ -47,8 +56,8 @@ const corrections = (detail: RecordType['detail'], save: RecordType['save'], cod
 
 export default area(
   reviews(api.getContractManagement, api.addContractManagement, 'vora_contract_management', [
-    ...rowsOf(contracts, '云湖花园外墙涂料分包合同', '云湖花园门窗采购合同'),
-    ...supplements.map((supplement) => ({ ...supplement, ...signed })),
+    ...rowsOf(contracts, '云湖花园外墙涂料分包合同', '云湖花园一期钢筋绑扎补充班组合同'),
+    ...[...supplements, ...supplyContracts, ...leaseContracts, ...ownerContracts, officeContract].map((contract) => ({ ...contract, ...signed })),
   ]),
   corrections(api.history_getContractManagementHistory, api.history_addContractManagement, 'vora_contract_management_history', contracts[0]),
   reviews(

@@ -1,5 +1,8 @@
 import * as api from '@/api'
-import { contractOf } from '../data/contracts'
+import { cal } from '@/common/cal'
+import { accountOf, ownAccounts } from '../data/accounts'
+import { contractOf, leaseContractOf, ownerContractOf, ownerContracts, retentionOf, supplyContractOf } from '../data/contracts'
+import { invoiceNumber, serial, share } from '../data/money'
 import { processesOf } from '../flow/engine'
 import { goesOnIn } from '../flow/secondFlow'
 import { approval, area, by, day, defineFlow, newId, pdf, projectOf, records, sent, task, type Body } from '../kit'
@@ -7,78 +10,129 @@ import { approval, area, by, day, defineFlow, newId, pdf, projectOf, records, se
 const step = (name: string, phase = 'audit') => approval(name, by.finance(name), { phase })
 const flow = (name: string, ...more: ReturnType<typeof step>[]) => ({ name, nodes: [step('财务负责人审批'), ...more] })
 
-const contract = (place: number) => {
-  const { contractId, contractCode, contractName } = contractOf(place)
-  const riskInfoList = [{ isClose: '1', level: '2', levelName: '一般风险', riskReason: '分包单位付款比例超过合同约定' }]
-  return { ...projectOf(place), contractId, contractCode, contractName, riskInfoList }
-}
-const owner = { architectureUnitName: '杭州云湖置业有限公司' }
-const team = { architectureName: '杭州众诚劳务有限公司', architectureUnitName: '杭州众诚劳务有限公司' }
+/** The account that pays and receives. */
+const [{ stockId, accountName, bankAccounts, bank }] = ownAccounts as [(typeof ownAccounts)[number]]
+
+/** A team has two names in these records. */
+const teamOf = (contract: ReturnType<typeof contractOf>) => ({ architectureName: contract.supplierName, architectureUnitName: contract.supplierName })
+const team = contractOf(0).supplierName
 const files = { remark: '', fileInfoList: [pdf] }
 
 const receipt = (type: string, title: string, more: object = {}) => ({
-  ...{ otherReceiptsInfoId: `receipt${type}`, type, title, payeeCompanyName: '第一工程公司', proposedCollectionAmount: 3_600.5, deptName: '成本部' },
+  ...{ otherReceiptsInfoId: `receipt${type}`, type, title, payeeCompanyName: '第一工程公司', proposedCollectionAmount: 5_000, deptName: '成本部' },
   ...files,
   ...more,
 })
 for (const type of ['0', '1', '2', '3']) defineFlow(`f_other_receipts_info_${type}`, flow('其他收款', step('收款办理', 'handle')))
 
-const temporary = { isRefund: '1', temporaryPaymentTypeName: '投标保证金', hasContract: '0', paymentUnit: '恒远建材有限公司' }
+const temporary = { isRefund: '1', temporaryPaymentTypeName: '押金', hasContract: '0', paymentUnit: team }
+/** What the company has received is entered at a PC. */
+const entered = {
+  ...{ receivedAmount: 50_000, paymentDate: day(-2), receiptsVoucherList: [pdf] },
+  ...{ receiptsAccountName: accountName, receiptsBankAccounts: bankAccounts, receiptsBank: bank },
+}
+const lent = { title: '临时设施使用押金', temporaryPaymentTypeName: '押金' }
 
-const invoicing = (invoiceId: string, place: number) => ({
-  ...contract(place),
-  ...{ invoiceId, secondPartyName: '第一工程公司', companyName: '第一工程公司', currentInvoiceAmount: 1_000, receiptsPhase: '1', periods: '第 3 期' },
-  ...{ commencementStartDate: day(-30), commencementEndDate: day(-1), periodAmount: 1_000, cumulativeSumReceivable: 5_000, cumulativeAmountInvoice: 4_000 },
-  ...{ notMakeInvoiceAmount: 1_000, invoiceTypeName: '增值税专用发票', addedTax: '9%', addedMethod: '一般计税', invoiceName: owner.architectureUnitName },
-  ...{ identificationNumber: '91330106MA2AAAAA0X', bank: '中国工商银行杭州西湖支行', accountOpeningAnAccount: '1202020019900088888' },
-  ...{ address: '浙江省杭州市西湖区云湖路 1 号', proceedsInvoiceDetailList: [], ...owner, ...files },
-})
+/** The owner of the first project pays this one in parts. */
+const collectedInvoice = { linkedInvoice: invoiceNumber(), invoiceAmount: 6_550_000 }
+
+/** What is due for a period is invoiced. */
+const invoicing = (invoiceId: string, place: number) => {
+  const { taxpayerIdentification, address } = ownerContracts[place]!
+  const contract = ownerContractOf(place)
+  const { accountName: invoiceName, bank, bankAccounts: accountOpeningAnAccount } = accountOf(contract.architectureUnitName)
+  const invoiced = place ? 4_000_000 : collectedInvoice.invoiceAmount
+  const open = 1_000_000
+  return {
+    ...{ ...contract, invoiceId, secondPartyName: contract.companyName, receiptsPhase: '1', periods: '第 3 期' },
+    ...{ commencementStartDate: day(-30), commencementEndDate: day(-1), periodAmount: open, currentInvoiceAmount: open },
+    ...{ cumulativeSumReceivable: invoiced + open, cumulativeAmountInvoice: invoiced, notMakeInvoiceAmount: open },
+    ...{ invoiceTypeName: '增值税专用发票', addedTax: '9%', addedMethod: '一般计税', invoiceName, identificationNumber: taxpayerIdentification },
+    ...{ bank, accountOpeningAnAccount, address, proceedsInvoiceDetailList: [], ...files },
+  }
+}
 defineFlow('f_proceeds_invoice_handle', { name: '开票办理', nodes: [step('开具发票', 'handle')] })
 
-const loan = (loanBillId: string, loanReason: string, more: object = {}) => ({
-  ...{ loanBillId, loanReason, loanCode: 'JZ-2024-016', costAttribution: '工程', costAttributionCode: '0', belongDeptName: '云湖花园项目部' },
-  ...{ loanType: '01', loanAmount: 5_000, payWay: '银行转账', receiptAccountName: '李建军', receiptAccount: '6217001540012345678' },
-  ...{ receiptAccountBank: '中国建设银行杭州西湖支行', auditAmount: null, handleState: null, ...files, ...more },
+const borrower = accountOf('李建军')
+const loan = (loanBillId: string, loanReason: string, loanAmount: number, more: object = {}) => ({
+  ...{ loanBillId, loanReason, loanCode: serial('JZ'), costAttribution: '工程', costAttributionCode: '0', belongDeptName: '云湖花园项目部' },
+  ...{ loanType: '01', loanAmount, payWay: '银行转账', receiptAccountName: borrower.accountName, receiptAccount: borrower.bankAccounts },
+  ...{ receiptAccountBank: borrower.bank, auditAmount: null, handleState: null, ...files, ...more },
 })
-const paidLoan = { payAccountName: '第一工程公司', payAccountId: '1', auditAmount: 4_800, stockId: '680000000000000001', accountName: '示例建设集团基本户' }
+const paidLoan = (auditAmount: number) => ({ payAccountName: '第一工程公司', payAccountId: '1', auditAmount, stockId, accountName, bankAccounts, bank })
 
-const collection = {
-  ...{ ...contract(0), companyName: '第一工程公司', ...owner, receivableAmount: 860_000, receivableDate: day(-2), secondAccountName: '示例建设集团基本户' },
-  ...{ secondBankAccounts: '33001616135053018888', secondBank: '中国建设银行杭州西湖支行', invoicingSituation: '已开票', ...files },
-  proceedsFirstCollectionInvoiceList: [
-    { linkedInvoice: '24332000000088880001', invoiceAmount: 900_000, cancelledAmount: 40_000, cancelAmount: 860_000, unCancelAmount: 0 },
-  ],
+/** What the owner pays counts against the invoice. */
+const collection = (receivableAmount: number, cancelledAmount: number) => {
+  const { invoiceAmount } = collectedInvoice
+  return {
+    ...{ ...ownerContractOf(0), receivableAmount, receivableDate: day(-2), secondAccountName: accountName, secondBankAccounts: bankAccounts },
+    ...{ secondBank: bank, invoicingSituation: '已开票', ...files },
+    proceedsFirstCollectionInvoiceList: [
+      {
+        ...{ ...collectedInvoice, cancelledAmount, cancelAmount: receivableAmount },
+        unCancelAmount: invoiceAmount - cancelledAmount - receivableAmount,
+      },
+    ],
+  }
+}
+const [drawn, deducted] = [6_000_000, 350_000]
+
+const opening = (id: string) => {
+  const [productiveValue, paymentAmount] = [520_000, 300_000]
+  return {
+    ...{ id, ...projectOf(0), fileInfoList: [pdf] },
+    initialPaymentInputDetailList: [
+      {
+        ...{ ...contractOf(0), orderNo: serial('QC'), firstPartyName: '第一工程公司', secondPartyName: team, productiveValue },
+        ...{ shouldPay: share(productiveValue, 80), paymentAmount, accumulativePaymentAmount: paymentAmount, deadlineDate: day(-60) },
+      },
+    ],
+  }
 }
 
-const opening = (id: string) => ({
-  ...{ id, ...projectOf(0), fileInfoList: [pdf] },
-  initialPaymentInputDetailList: [
-    {
-      ...{ orderNo: 'QC-001', ...contract(0), firstPartyName: '第一工程公司', secondPartyName: team.architectureName, productiveValue: 520_000 },
-      ...{ shouldPay: 416_000, paymentAmount: 300_000, accumulativePaymentAmount: 300_000, deadlineDate: day(-60) },
-    },
-  ],
+const arrangement = (place: number, paymentAmount: number, arranged: number) => ({
+  ...{ ...contractOf(place), ...teamOf(contractOf(place)), receiptsPhase: '1', periods: '2', phase: '2' },
+  ...{ commencementStartDate: day(-40), commencementEndDate: day(-10), paymentAmount, currentInvoiceAmount: paymentAmount, payDate: day(6) },
+  ...{ cumulativeSumPayment: arranged + paymentAmount, cumulativeSumArrangement: arranged, notSumArrangement: paymentAmount, settlement: '0' },
+  ...{ arrangementRemark: '节前支付劳务工资', pushFinance: '1' },
 })
+/** The last part of what was kept back from a team. */
+function guarantee(place: number) {
+  const payAmount = share(contractOf(place).contractAmount, 3)
+  const sums = { payAmount, currentArrangeAmount: payAmount, cumulativeSumArrange: payAmount, notCumulativeSum: 0 }
+  return { ...arrangement(place, 0, 0), ...sums, receiptsPhase: '质保金', settlement: '1', arrangementRemark: '质保期满，无维修扣款' }
+}
 
-const arrangement = (place: number) => ({
-  ...{ ...contract(place), ...team, receiptsPhase: '1', periods: '2', phase: '2', commencementStartDate: day(-40), commencementEndDate: day(-10) },
-  ...{ paymentAmount: 120_000, currentInvoiceAmount: 120_000, currentArrangeAmount: 60_000, payDate: day(6), payAmount: 60_000, settlement: '0' },
-  ...{ cumulativeSumPayment: 300_000, cumulativeSumArrangement: 180_000, notSumArrangement: 120_000, cumulativeSumArrange: 60_000, notCumulativeSum: 0 },
-  ...{ arrangementRemark: '节前支付劳务工资', pushFinance: '' },
-})
-
-const purchase = (purchasePayId: string, procurementMethod: string) => ({
-  ...{ purchasePayId, ...projectOf(1), procurementMethod, payWay: '银行转账', supplierName: '恒远建材有限公司', rentStartDate: day(-30), rentEndDate: day() },
-  ...{ isLastRent: '0', outPlace: '云湖花园一期', payee: '云湖花园项目部', payoffApplicant: '范仓实', pushFinance: '1', payAcctUnit: '第一工程公司' },
-  ...{ payeeUser: '恒远建材有限公司', payQuota: 12_750 },
-  materialExpenseInfoListVoList: [
-    {
-      ...{ id: newId(), itemNo: 'SL-2024-031', contractNo: 'HT-2024-201', itemType: '收料单', name: '镀锌钢管', materialSpecification: 'DN50' },
-      ...{ materialModel: 'Q235', receivingQuantity: 300, materialUnit: '米', receivingTotalPrice: 12_750, otherExpenses: 0, approvalAmount: 12_750 },
-      ...{ currentRentQuantity: 300, costSubjects: '材料费' },
-    },
-  ],
-})
+const material = { name: '镀锌钢管', materialSpecification: 'DN50', materialModel: 'Q235', materialUnit: '米' }
+const scaffold = { name: '盘扣式脚手架', materialSpecification: 'φ48×3.2', materialModel: 'B 型', materialUnit: '吨' }
+/** By the way that something is procured: the paper, what it lists, how much of it at which price, and who is paid. */
+const procured = {
+  采购: {
+    itemType: '收料单',
+    what: material,
+    quantity: 300,
+    price: 42.5,
+    payee: supplyContractOf(1).supplierName,
+    contractNo: supplyContractOf(1).contractCode,
+  },
+  租赁: { itemType: '租赁单', what: scaffold, quantity: 45, price: 180, payee: leaseContractOf(1).supplierName, contractNo: leaseContractOf(1).contractCode },
+  调拨: { itemType: '调拨单', what: material, quantity: 120, price: 38, payee: '云湖花园项目部', contractNo: '' },
+}
+const purchase = (purchasePayId: string, procurementMethod: keyof typeof procured) => {
+  const { itemType, what, quantity, price, payee, contractNo } = procured[procurementMethod]
+  const total = cal.accMul(quantity, price)
+  return {
+    ...{ purchasePayId, ...projectOf(1), procurementMethod, payWay: '银行转账', supplierName: payee, rentStartDate: day(-30), rentEndDate: day() },
+    ...{ isLastRent: '0', outPlace: '云湖花园一期', payee, payoffApplicant: '范仓实', pushFinance: '1', payAcctUnit: '第一工程公司' },
+    ...{ payeeUser: payee, payQuota: total },
+    materialExpenseInfoListVoList: [
+      {
+        ...{ id: newId(), itemNo: serial('DZ'), contractNo, itemType, ...what, receivingQuantity: quantity, currentRentQuantity: quantity },
+        ...{ receivingTotalPrice: total, otherExpenses: 0, approvalAmount: total, costSubjects: procurementMethod === '租赁' ? '周转材料租赁费' : '材料费' },
+      },
+    ],
+  }
+}
 
 export default area(
   records({
@@ -89,13 +143,15 @@ export default area(
     title: ({ title }) => title,
     rows: [
       receipt('0', '废钢筋出售', {
-        ...{ ...projectOf(0), attributionName: '工程', assignDeptName: '云湖花园项目部', supplierName: '杭州再生资源有限公司' },
+        ...{ ...projectOf(0), attributionName: '工程', assignDeptName: '云湖花园项目部', supplierName: '杭州绿源再生资源回收有限公司' },
+        proposedCollectionAmount: 3_600.5,
         definedFileInfoList: [{ definedFileName: '过磅单', fileInfoList: [pdf] }],
       }),
-      receipt('1', '退回投标保证金', temporary),
-      receipt('2', '临时用电押金退回', { ...temporary, ...projectOf(1) }),
+      receipt('1', '材料采购投标保证金', { ...temporary, ...entered, temporaryPaymentTypeName: '投标保证金', paymentUnit: '恒远建材有限公司' }),
+      receipt('2', lent.title, { ...temporary, ...projectOf(1) }),
       receipt('3', '班组违章罚扣', {
-        ...{ ...contract(2), ...team, typeName: '罚扣款', transactionTypeName: '现金', constructionTeamRewardPenaltyDeductionNumber: 'FK-2024-009' },
+        ...{ ...contractOf(2), ...teamOf(contractOf(2)), typeName: '罚扣款', transactionTypeName: '现金', proposedCollectionAmount: 3_600.5 },
+        constructionTeamRewardPenaltyDeductionNumber: serial('JF'),
       }),
     ].map((each) => sent(each, '韩预珍', 1)),
   }),
@@ -108,9 +164,10 @@ export default area(
     flow: flow('其他收款退款'),
     rows: [
       sent({
-        ...{ refundId: 'refund1', type: '2', title: '临时用电押金', payeeCompanyName: '第一工程公司', ...projectOf(1), temporaryPaymentTypeName: '押金' },
-        ...{ collectionAmount: 5_000, accumulatedRefundAmount: 0, remainingUnreturnedAmount: 5_000, refundAmount: 5_000, refundDate: day(-1) },
-        ...{ collectMember: '恒远建材有限公司', collectBank: '', paymentVoucherList: [pdf], ...files },
+        ...{ refundId: 'refund1', type: '2', ...lent, payeeCompanyName: '第一工程公司', ...projectOf(0) },
+        ...{ collectionAmount: 8_000, accumulatedRefundAmount: 3_000, remainingUnreturnedAmount: 5_000, refundAmount: 5_000, refundDate: day(-1) },
+        ...{ collectMember: team, collectBank: accountOf(team).bank, collectAccount: accountOf(team).bankAccounts },
+        ...{ refundAccountName: accountName, refundBankAccounts: bankAccounts, refundBank: bank, paymentVoucherList: [pdf], ...files },
       }),
     ],
   }),
@@ -125,7 +182,7 @@ export default area(
       sent({
         ...{ otherPayInfoCollectionId: 'back1', payTypeCode: '19', payTitle: '围挡租赁押金', payUnitName: '第一工程公司', ...projectOf(2) },
         ...{ suspensePayTypeName: '押金', paymentAmount: 8_000, cumulativeCollect: 3_000, unCumulativeCollect: 5_000, collectAmount: 5_000 },
-        ...{ paymentDate: day(-1), accountName: '示例建设集团基本户', payFileInfoList: [pdf], ...files },
+        ...{ paymentDate: day(-1), accountName, bankAccounts, accountBankName: bank, payFileInfoList: [pdf], ...files },
       }),
     ],
   }),
@@ -148,9 +205,12 @@ export default area(
     title: ({ loanReason }) => `借支：${loanReason}`,
     flow: flow('借支申请', step('核定付款单位', 'check'), step('出纳付款', 'cashier'), approval('到账确认', by.initiator, { phase: 'confirm' })),
     changed: (record) => void (record.flowList = processesOf(record).flatMap(({ entries }) => entries.map(({ id: flowId }) => ({ flowId })))),
-    rows: ['工地零星采购', '项目部办公用品', '应急排水设备租赁', '工伤垫付'].map((reason, steps) =>
-      sent(loan(`loan${steps + 1}`, reason, steps > 1 ? paidLoan : {}), '李建军', steps),
-    ),
+    rows: [
+      sent(loan('loan1', '工地零星采购', 5_000)),
+      sent(loan('loan2', '项目部办公用品', 1_200), '李建军', 1),
+      sent(loan('loan3', '应急排水设备租赁', 6_800, { ...paidLoan(6_800), loanType: '03' }), '李建军', 2),
+      sent(loan('loan4', '工伤垫付', 10_000, paidLoan(8_000)), '李建军', 3),
+    ],
   }),
   records({
     detail: api.getProceedsFirstCollection,
@@ -161,17 +221,21 @@ export default area(
     flow: flow('甲方收款'),
     rows: [
       sent({
-        ...{ proceedsFirstCollectionId: 'collection1', ...collection },
+        ...{ proceedsFirstCollectionId: 'collection1', ...collection(drawn, 0) },
         ...{ receivableTypeCode: 'first_collection_receivable_02', receivableTypeName: '承兑汇票' },
         proceedsFirstCollectionBillList: [
           {
-            ...{ drawBillTypeName: '银行承兑汇票', billNumber: '130233100001620240101', drawBillBy: owner.architectureUnitName },
-            ...{ drawBillDate: day(-10), billExpireDate: day(170), billAmount: 860_000 },
+            ...{
+              drawBillTypeName: '银行承兑汇票',
+              billNumber: `1302331000016${day(-10).replaceAll('-', '')}1`,
+              drawBillBy: ownerContractOf(0).architectureUnitName,
+            },
+            ...{ drawBillDate: day(-10), billExpireDate: day(170), billAmount: drawn },
           },
         ],
       }),
       sent({
-        ...{ proceedsFirstCollectionId: 'collection2', ...collection, deductionTypeName: '甲供材抵款' },
+        ...{ proceedsFirstCollectionId: 'collection2', ...collection(deducted, drawn), deductionTypeName: '甲供材抵款' },
         ...{ receivableTypeCode: 'first_collection_receivable_03', receivableTypeName: '抵减' },
       }),
     ],
@@ -185,7 +249,7 @@ export default area(
     flow: flow('甲方收款管理'),
     rows: [
       sent({
-        ...{ proceedId: 'proceed1', ...contract(0), ...owner, ...files, invoiceAmount: 620_000, invoiceNumber: '24332000000088880007' },
+        ...{ proceedId: 'proceed1', ...ownerContractOf(0), ...files, invoiceAmount: retentionOf(0).received, invoiceNumber: invoiceNumber() },
         ...{ invoiceDate: day(-9), payeeUser: '沈经办', receiptDate: day(-7) },
       }),
     ],
@@ -204,7 +268,7 @@ export default area(
     flowCode: 'f_team_arrangement',
     title: ({ engineeringName }) => `${engineeringName}资金安排`,
     flow: flow('预(结)算资金安排'),
-    rows: [sent({ arrangementId: 'arrangement1', ...arrangement(0) }, '韩预珍')],
+    rows: [sent({ arrangementId: 'arrangement1', ...arrangement(0, 120_000, 180_000) }, '韩预珍')],
   }),
   records({
     detail: api.getTeamGuarantee,
@@ -212,7 +276,7 @@ export default area(
     flowCode: 'f_team_guarantee',
     title: ({ engineeringName }) => `${engineeringName}质保金安排`,
     flow: flow('质保金资金安排'),
-    rows: [sent({ guaranteeId: 'guarantee1', ...arrangement(1), receiptsPhase: '质保金' }, '韩预珍')],
+    rows: [sent({ guaranteeId: 'guarantee1', ...guarantee(1) }, '韩预珍')],
   }),
   records({
     detail: api.getPurchasePay,
@@ -222,16 +286,16 @@ export default area(
     flow: { name: '采购支付', nodes: [task('成本会计审批', by.finance('成本会计审批'), { phase: '1' }), step('财务负责人审批', '2')] },
     /** These records write the field's name with a small "i". */
     view: ({ processInstanceId }) => ({ processinstanceId: processInstanceId, processInstanceId: undefined }),
-    rows: ['采购', '租赁', '调拨'].map((method, index) => sent(purchase(`purchase${index + 1}`, method), '范仓实')),
+    rows: (['采购', '租赁', '调拨'] as const).map((method, index) => sent(purchase(`purchase${index + 1}`, method), '范仓实')),
   }),
   {
     [api.getTeamPay]: ({ applyId }: Body) => ({
-      ...arrangement(0),
+      ...arrangement(0, 120_000, 180_000),
       createBy: '韩预珍',
       createTime: day(-8),
       teamPayApply: {
         ...{ applyId, flowStatus: '2', payAmount: 60_000, cumulativeSumArrange: 180_000, notCumulativeSum: 120_000, settlement: '0' },
-        ...{ payMethodName: '网银支付', payeeUserName: team.architectureName },
+        ...{ payMethodName: '网银支付', payeeUserName: team },
       },
     }),
   },

@@ -1,5 +1,5 @@
 import * as api from '@/api'
-import { contractOf } from '../data/contracts'
+import { ownerContractOf } from '../data/contracts'
 import { approval, area, by, day, pdf, projects, records, sent, type Body } from '../kit'
 
 // A project's plans before it buys or settles anything.
@@ -70,9 +70,9 @@ export default area(
     flow: { name: '结算重大节点管理', nodes: [approval('公司审批', by.people('周明远'))] },
     rows: [
       sent({
-        ...contractOf(0),
+        ...ownerContractOf(0),
         ...about(0),
-        ...{ projectTypeName: '房屋建筑工程', architectureUnit: '杭州云湖置业有限公司', supervisionUnit: '浙江求实工程监理有限公司' },
+        ...{ projectTypeName: '房屋建筑工程', architectureUnit: ownerContractOf(0).architectureUnitName, supervisionUnit: '浙江求实工程监理有限公司' },
         ...{ constructionUnit: '示例建设集团有限公司', startDate: day(-400), completeDate: day(30), workDay: 430 },
         itemList: [
           { id: '1', taskNum: 1, nodeName: '竣工图编制', remark: '竣工验收后 15 天内完成', endDate: day(20) },

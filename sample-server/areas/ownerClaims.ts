@@ -1,10 +1,11 @@
 import * as api from '@/api'
+import { cal } from '@/common/cal'
+import { jointVenture, ownerContractOf, retentionOf } from '../data/contracts'
 import { waitingNode } from '../flow/engine'
-import { approval, area, by, day, pdf, projectOf, records, sent, task, type Body, type RecordType } from '../kit'
+import { approval, area, by, day, pdf, records, sent, task, type Body, type RecordType } from '../kit'
 
 const base = (place: number, more: object) => ({
-  ...projectOf(place),
-  assignDeptId: 'D1',
+  ...ownerContractOf(place),
   dataVersion: '2',
   state: '0',
   professionTypeName: '土建',
@@ -15,14 +16,6 @@ const base = (place: number, more: object) => ({
   unionDetailList: [],
   ...more,
 })
-const members = (fields: object = {}) => ({
-  unionContractStatus: '1',
-  unionDetailList: [
-    { architectureUnitName: '示例建设集团有限公司', contractGroupName: '滨江大道综合改造工程施工总承包合同（牵头人部分）', ...fields },
-    { architectureUnitName: '浙江恒通市政园林工程有限责任公司', contractGroupName: '景观绿化及附属设施工程施工合同', ...fields },
-  ],
-})
-
 interface Kind {
   detail: RecordType['detail']
   save: RecordType['save']
@@ -70,10 +63,10 @@ const claims = stepped({
   ],
   nodes: claimNodes,
   rows: [
-    sent(base(2, { claimCause: '沿江步道停工待图', ...members() }), '韩预珍'),
+    sent(base(2, { claimCause: '沿江步道停工待图', ...jointVenture }), '韩预珍'),
     sent(base(0, { claimCause: '地下室降水延期', ...asked, applicationClaimAmount: 52_000, applicationClaimConstructionPeriod: 8 }), '韩预珍', 1),
     sent(
-      base(0, { claimCause: '旧版：塔吊拆除', dataVersion: '1', ...asked, applicationClaimAmount: 8_000, applicationClaimConstructionPeriod: 2 }),
+      base(0, { claimCause: '塔吊基础移位', dataVersion: '1', ...asked, applicationClaimAmount: 8_000, applicationClaimConstructionPeriod: 2 }),
       '韩预珍',
       2,
     ),
@@ -105,7 +98,7 @@ const changes = stepped({
         appliedChangeConstructionPeriod: 5,
         companyConfirmAmount: 17_500,
         companyConfirmConstructionPeriod: 5,
-        ...members(),
+        ...jointVenture,
       }),
       '韩预珍',
       2,
@@ -113,17 +106,17 @@ const changes = stepped({
   ],
 })
 
-const priced = {
+const priced = (quantitiesInvolved: number, originalUnitPriceTotalPrice: number, applicationUnitPriceTotalPrice: number) => ({
   ...asked,
   differenceAdjustmentModeCode: '1',
   differenceAdjustmentMode: '单价调差',
-  quantitiesInvolved: 10,
-  originalUnitPriceTotalPrice: 10,
-  applicationUnitPriceTotalPrice: 12,
-  applicationAmount: 20,
-  companyConfirmQuantitiesInvolved: 10,
-  companyConfirmUnitPriceTotalPrice: 12,
-}
+  quantitiesInvolved,
+  originalUnitPriceTotalPrice,
+  applicationUnitPriceTotalPrice,
+  applicationAmount: cal.accMul(quantitiesInvolved, cal.accSub(applicationUnitPriceTotalPrice, originalUnitPriceTotalPrice)),
+  companyConfirmQuantitiesInvolved: quantitiesInvolved,
+  companyConfirmUnitPriceTotalPrice: applicationUnitPriceTotalPrice,
+})
 const differences = stepped({
   detail: api.aDiffer_detail,
   save: [api.aDiffer_pre, api.aDiffer_audit, api.aDiffer_handle],
@@ -138,16 +131,18 @@ const differences = stepped({
   nodes: claimNodes,
   rows: [
     sent(base(0, { differenceAdjustmentCause: '商品混凝土涨价' }), '韩预珍'),
-    sent(base(0, { differenceAdjustmentCause: '钢筋涨价', ...priced }), '韩预珍', 1),
+    sent(base(0, { differenceAdjustmentCause: '保温板涨价', ...priced(1_200, 86, 92) }), '韩预珍', 1),
     sent(
-      base(0, { differenceAdjustmentCause: '防水卷材涨价', ...priced, differenceAdjustmentModeCode: '2', differenceAdjustmentMode: '总价调差' }),
+      base(0, {
+        ...{ differenceAdjustmentCause: '防水卷材涨价', ...priced(3_200, 121_600, 136_000) },
+        ...{ differenceAdjustmentModeCode: '2', differenceAdjustmentMode: '总价调差', applicationAmount: 14_400 },
+      }),
       '韩预珍',
       1,
     ),
   ],
 })
 
-const contract = { contractCode: 'HT-2024-001', contractAmount: 86_000_000, winningBidPrice: 98_000_000 }
 const budgets = stepped({
   detail: api.aBudget_detail,
   save: [api.aBudget_edit, api.aBudget_add],
@@ -159,10 +154,7 @@ const budgets = stepped({
     ['公司审批', '周明远', 'approves'],
   ],
   nodes: [{ processNode: 'preparedHandling' }, { processNode: 'audit' }, { processNode: 'over' }],
-  rows: [
-    sent(base(0, contract), '韩预珍'),
-    sent(base(2, { ...contract, ...members(), unionContractAccumulativeAmount: 60_000_000, unionContractAccumulativeUnAmount: 38_000_000 }), '韩预珍'),
-  ],
+  rows: [sent(base(0, { winningBidPrice: ownerContractOf(0).contractAmount }), '韩预珍'), sent(base(2, jointVenture), '韩预珍')],
 })
 
 const retentions = stepped({
@@ -180,17 +172,22 @@ const retentions = stepped({
   rows: [
     sent(base(0, { registerBy: '李建军', registerCompleteDate: day(6) }), '韩预珍'),
     // The settlement was entered at a PC.
-    sent(base(2, { registerBy: '李建军', settlementAmount: 1000, guaranteeDepositRatio: 3, receivableGuaranteeDeposit: 0, ...members() }), '韩预珍'),
+    sent(
+      base(2, {
+        ...{ registerBy: '李建军', registerCompleteDate: day(9), ...jointVenture, receivableGuaranteeDeposit: 0 },
+        ...{ settlementAmount: retentionOf(2).settlementAmount, guaranteeDepositRatio: retentionOf(2).guaranteeDepositRatio },
+      }),
+      '韩预珍',
+    ),
   ],
 })
 
-const application = {
-  receivableGuaranteeDeposit: 2_580,
-  cumulativeCollect: 1_000,
-  phase: '2',
-  finallyOnePhase: '0',
-  applyGuaranteeDeposit: 320,
-  applyDate: day(-2),
+const application = (place: number, phase: string, applyGuaranteeDeposit: number, more: object = {}) => {
+  const { receivable, received } = retentionOf(place)
+  return base(place, {
+    ...{ receivableGuaranteeDeposit: receivable, cumulativeCollect: phase === '1' ? 0 : received, phase, finallyOnePhase: '0' },
+    ...{ applyGuaranteeDeposit, applyDate: day(-2), guaranteeDepositApplicationFiles: [pdf], ...more },
+  })
 }
 const applications = stepped({
   detail: api.aRetention_apply_detail,
@@ -203,10 +200,7 @@ const applications = stepped({
     ['质保金办理', '韩预珍'],
   ],
   nodes: [{ processNode: '2' }, { processNode: '3' }, { processNode: '4' }],
-  rows: [
-    sent(base(0, { ...application, guaranteeDepositApplicationFiles: [pdf] }), '李建军'),
-    sent(base(2, { ...application, phase: '1', guaranteeDepositApplicationFiles: [pdf], ...members() }), '李建军', 1),
-  ],
+  rows: [sent(application(0, '2', 310_000), '李建军'), sent(application(2, '1', 600_000, jointVenture), '李建军', 1)],
 })
 
 export default area(claims, changes, differences, budgets, retentions, applications)

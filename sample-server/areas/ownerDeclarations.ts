@@ -1,6 +1,8 @@
 import * as api from '@/api'
-import { contractOf } from '../data/contracts'
+import { cal } from '@/common/cal'
+import { jointVenture, ownerContractOf } from '../data/contracts'
 import { keepAmounts, lastAmounts } from '../data/declarations'
+import { share } from '../data/money'
 import { waitingNode } from '../flow/engine'
 import { approval, area, by, day, now, pdf, records, sent, task, type Body } from '../kit'
 
@@ -36,19 +38,21 @@ const declaring = [
   task('甲方确认', by.people('周明远'), { phase: 'firstComfirm' }),
 ]
 
-const fields = ['productiveValueTotal', 'confirmVisa', 'productiveValue', 'paymentProportion', 'receivables', 'fine', 'agencyCollection', 'actualProceeds']
+/** What is due by an output value and visas. */
+function amounts(productiveValueTotal: number, confirmVisa: number, paymentProportion: number, fine = 0, agencyCollection = 0) {
+  const productiveValue = cal.accAdd(productiveValueTotal, confirmVisa)
+  const receivables = share(productiveValue, paymentProportion)
+  const actualProceeds = cal.accSub(receivables, cal.accAdd(fine, agencyCollection))
+  return { productiveValueTotal, confirmVisa, productiveValue, paymentProportion, receivables, fine, agencyCollection, actualProceeds }
+}
 /** An entry for each column that is filled so far. */
-const entries = (columns: number, category: string, ...figures: number[]) =>
-  Array.from({ length: columns }, (_, index) => ({
-    category,
-    type: String(index + 1),
-    ...Object.fromEntries(fields.map((field, place) => [field, figures[place]])),
-  }))
+const entries = (columns: number, category: string, figures: object) =>
+  Array.from({ length: columns }, (_, index) => ({ category, type: String(index + 1), ...figures }))
 
 const declaration = (place: number, more: object = {}) => ({
-  ...contractOf(place),
+  ...ownerContractOf(place),
   state: '0',
-  architectureUnit: '杭州云湖置业有限公司',
+  architectureUnit: ownerContractOf(place).architectureUnitName,
   supervisionUnit: '浙江求实工程监理有限公司',
   constructionUnit: '示例建设集团有限公司',
   preparedBy: '韩预珍',
@@ -58,21 +62,6 @@ const declaration = (place: number, more: object = {}) => ({
   unionDetailList: [],
   ...more,
 })
-const jointVenture = {
-  unionContractStatus: '1',
-  winningBidPrice: 86_000_000,
-  unionContractAccumulativeAmount: 60_000_000,
-  unionContractAccumulativeUnAmount: 26_000_000,
-  unionDetailList: [
-    {
-      architectureUnitName: '示例建设集团有限公司',
-      contractGroupName: '滨江大道综合改造工程施工总承包合同（牵头人部分）',
-      unitContractAmount: 40_000_000,
-      accumulativeBeforeCurrentActualProceeds: 8_000_000,
-    },
-    { architectureUnitName: '浙江恒通市政园林工程有限责任公司', contractGroupName: '景观绿化及附属设施工程施工合同', unitContractAmount: null },
-  ],
-}
 const payment = (place: number, phase: number, more: object = {}) =>
   declaration(place, {
     ...{ declareType: '进度款', declareTypeCode: '1', phase, startDate: day(30 * (phase - 4)), endDate: day(30 * (phase - 3)) },
@@ -81,22 +70,21 @@ const payment = (place: number, phase: number, more: object = {}) =>
   })
 const prepared = { outputValueFileInfoList: [pdf], preparedTime: day(-2), scheduleFiles: [pdf], preparedRemark: '地下室结构已全部完成' }
 
-const all = [
-  ...entries(4, '1', 800_000, 20_000, 820_000, 80, 656_000, 0, 1_000, 655_000),
-  ...entries(4, '2', 800_000, 20_000, 820_000, 0, 656_000, 0, 1_000, 655_000),
-]
+const first = amounts(8_000_000, 200_000, 80, 0, 10_000)
+const advance = { ...amounts(37_800_000, 0, 30), productiveValue: 0, receivables: 0, actualProceeds: 0 }
+const shared = { ...prepared, ...jointVenture }
 const payments: Body[] = [
-  sent(payment(0, 1, { ...prepared, declarationDetails: all }), '李建军', 5),
+  sent(payment(0, 1, { ...prepared, declarationDetails: ['1', '2'].flatMap((category) => entries(4, category, first)) }), '李建军', 5),
   sent(payment(0, 2), '李建军'),
   sent(payment(1, 1, prepared), '李建军', 2),
-  sent(payment(2, 1, { ...prepared, ...jointVenture, declarationDetails: entries(2, '1', 1000, 0.01, 1000.01, 80, 800.01, 0, 0, 800.01) }), '李建军', 4),
+  sent(payment(2, 1, { ...shared, declarationDetails: entries(2, '1', amounts(6_000_000, 20_000.01, 80)) }), '李建军', 4),
   // Begun at a PC, which has worked nothing out.
-  sent({ ...payment(3, 1), declareType: '预付款', declareTypeCode: '0', declarationDetails: entries(1, '1', 1000, 0, 0, 30, 0, 0, 0, 0) }, '李建军', 2),
+  sent({ ...payment(3, 1), declareType: '预付款', declareTypeCode: '0', declarationDetails: entries(1, '1', advance) }, '李建军', 2),
 ]
 const settlements: Body[] = [
   sent(declaration(0), '李建军'),
-  sent(declaration(1, { ...prepared, declarationDetails: entries(1, '1', 900_000, 20_000, 920_000, 97, 892_400, 500, 0, 891_900) }), '李建军', 1),
-  sent(declaration(2, { ...prepared, ...jointVenture, declarationDetails: entries(2, '1', 900_000, 0, 900_000, 97, 873_000, 0, 0, 873_000) }), '李建军', 2),
+  sent(declaration(1, { ...prepared, declarationDetails: entries(1, '1', amounts(148_500_000, 920_000, 97, 5_000)) }), '李建军', 1),
+  sent(declaration(2, { ...shared, declarationDetails: entries(2, '1', amounts(60_000_000, 0, 97)) }), '李建军', 2),
 ]
 
 export default area(

@@ -1,32 +1,33 @@
 import * as api from '@/api'
+import { accountOf } from '../data/accounts'
+import { ownerContractOf, ownerContracts, retentionOf } from '../data/contracts'
 import { goesOnIn } from '../flow/secondFlow'
-import { approval, area, by, defineFlow, pdf, projectOf, records, sent, task, type Body } from '../kit'
+import { approval, area, by, defineFlow, pdf, records, sent, task, type Body } from '../kit'
 
-const application = (place: number, currentInvoiceAmount: number, more: object = {}) => {
-  const project = projectOf(place)
+/** Asks to bill a part of what the owner still keeps back, or all of it. */
+const application = (place: number, part?: number, more: object = {}) => {
+  const { receivable, received, open } = retentionOf(place)
+  const { firstPartyName, taxpayerIdentification, address } = ownerContracts[place]!
+  const { bank, bankAccounts } = accountOf(firstPartyName)
   return {
-    ...project,
-    contractCode: `ZB-2023-${place + 1}01`,
+    ...ownerContractOf(place),
     contractSubordinateId: '',
-    contractName: `${project.engineeringFullName}施工总承包合同`,
-    architectureUnitName: '杭州云湖置业有限公司',
-    riskInfoList: [{ isClose: '1', level: '1', levelName: '重大风险', riskReason: '建设单位逾期付款超过 90 天' }],
     fileInfoList: [pdf],
     receiptsPhase: '质保金',
     periods: '第 2 期',
-    currentInvoiceAmount,
-    settlement: '0',
-    receivableAmount: 1_860_000,
-    cumulativeAmountInvoice: 620_000,
-    notMakeInvoiceAmount: 1_240_000,
+    currentInvoiceAmount: part ?? open,
+    settlement: part ? '0' : '1',
+    receivableAmount: receivable,
+    cumulativeAmountInvoice: received,
+    notMakeInvoiceAmount: open,
     invoiceTypeName: '增值税专用发票',
     addedTax: '9%',
     addedMethod: '一般计税',
-    invoiceName: '杭州云湖置业有限公司',
-    identificationNumber: '91330106MA2AAAAA0X',
-    bank: '中国工商银行杭州西湖支行',
-    accountOpeningAnAccount: '1202020019900088888',
-    address: '浙江省杭州市西湖区云湖路 1 号',
+    invoiceName: firstPartyName,
+    identificationNumber: taxpayerIdentification,
+    bank,
+    accountOpeningAnAccount: bankAccounts,
+    address,
     remark: '',
     ...more,
   }
@@ -52,7 +53,7 @@ export default area(
     rows: [
       application(0, 310_000),
       sent(application(0, 310_000)),
-      sent(application(2, 1_240_000.5, { remark: '发票请寄至建设单位财务部，收件人见附件。' }), '李建军', 1),
+      sent(application(2, undefined, { remark: '发票请寄至建设单位财务部，收件人见附件。' }), '李建军', 1),
     ],
   }),
 )

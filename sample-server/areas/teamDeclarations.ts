@@ -81,7 +81,7 @@ const payments: Body[] = [
   sent(payment(0, 2, 1), '李建军'),
 ]
 /** What a team has had before its settlement. */
-const before = ['1', '2'].map((type) => ({ category: '2', type, productiveValue: 600, deductAgencyFee: 100, rewardsFines: 20 }))
+const before = ['1', '2'].map((type) => ({ category: '2', type, productiveValue: 600_000, deductAgencyFee: 100, rewardsFines: 20 }))
 payments.push(sent(payment(1, 1, 1, { ...prepared, declarationDetails: before }), '李建军', 6))
 
 /** Confirmed by somebody from outside. */

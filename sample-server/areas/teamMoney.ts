@@ -1,5 +1,7 @@
 import * as api from '@/api'
+import { cal } from '@/common/cal'
 import { contractOf } from '../data/contracts'
+import { serial, share } from '../data/money'
 import { processesOf, waitingNode } from '../flow/engine'
 import { approval, area, by, day, pdf, photo, records, sent, task, type Body } from '../kit'
 
@@ -13,8 +15,8 @@ const flows = (record: Body) => ({ flows: processesOf(record).flatMap(({ entries
 
 const retention = (place: number, more: object = {}) => ({
   ...contractOf(place),
-  qualityGuaranteeDeposit: 10_000,
-  cumulativeApprovalGuaranteeDeposit: 2500.5,
+  qualityGuaranteeDeposit: share(contractOf(place).contractAmount, 3),
+  cumulativeApprovalGuaranteeDeposit: 12_500.5,
   phase: 2,
   finallyOnePhase: '0',
   applyGuaranteeDeposit: 3000,
@@ -28,7 +30,7 @@ const reward = (typeCode: string, type: string, amount: number, line: object) =>
   ...contractOf(0, 1),
   typeCode,
   type,
-  number: `JF-2024-0${typeCode}`,
+  number: serial('JF'),
   cause: '月度现场评比',
   amount,
   files: [],
@@ -37,21 +39,19 @@ const reward = (typeCode: string, type: string, amount: number, line: object) =>
 
 const difference = (place: number, more: object = {}) => ({
   ...contractOf(place),
-  differenceAdjustmentCause: '钢筋市场价上涨超过合同约定幅度',
+  differenceAdjustmentCause: '模板人工费上涨超过合同约定幅度',
   preparedBy: '韩预珍',
   preparedCompleteDate: day(5),
   files: [pdf],
   ...more,
 })
-const prepared = {
+const prepared = (quantitiesInvolved: number, originalUnitPriceTotalPrice: number, applicationUnitPriceTotalPrice: number) => ({
   preparedDate: day(-1),
   differenceAdjustmentModeCode: '1',
   differenceAdjustmentMode: '单价调差',
-  quantitiesInvolved: 100,
-  originalUnitPriceTotalPrice: 50,
-  applicationUnitPriceTotalPrice: 55,
-  applicationAmount: 500,
-}
+  ...{ quantitiesInvolved, originalUnitPriceTotalPrice, applicationUnitPriceTotalPrice },
+  applicationAmount: cal.accMul(quantitiesInvolved, cal.accSub(applicationUnitPriceTotalPrice, originalUnitPriceTotalPrice)),
+})
 const steps: Record<string, string> = { 发起人: '0', 调差编制: '1', 项目审批: '2', 公司审批: '3' }
 
 export default area(
@@ -89,6 +89,6 @@ export default area(
     flowCode: 'c_construction_team_price_difference_adjustment',
     title: ({ supplierName }) => `班组调差：${supplierName}`,
     flow: { name: '班组调差', nodes: [task('调差编制', by.people('韩预珍')), ...twice] },
-    rows: [sent(difference(0)), sent(difference(1, prepared), '李建军', 1)],
+    rows: [sent(difference(0)), sent(difference(1, prepared(2_400, 50, 55)), '李建军', 1)],
   }),
 )

@@ -1,4 +1,5 @@
 import * as api from '@/api'
+import { jointVenture } from '../data/contracts'
 import { waitingNode } from '../flow/engine'
 import { approval, area, by, day, pdf, projectOf, records, sent, task, type Body } from '../kit'
 
@@ -19,10 +20,15 @@ const visa = (place: number, visaDetails: string, more: object = {}) => ({
 })
 
 const accepted = { acceptDate: day(-6), receivingReportFiles: [pdf] }
-const prepared = { ...accepted, preparedDate: day(-4), applicationVisaAmount: 186_420.5, applicationVisaConstructionPeriod: 12 }
-const approved = { ...prepared, companyConfirmAmount: 180_000, companyConfirmConstructionPeriod: 10 }
+const prepared = (applicationVisaAmount: number, applicationVisaConstructionPeriod: number) => ({
+  ...{ ...accepted, preparedDate: day(-4), applicationVisaAmount, applicationVisaConstructionPeriod },
+})
+const approved = (companyConfirmAmount: number, companyConfirmConstructionPeriod: number) => ({
+  ...prepared(companyConfirmAmount + 6_420.5, companyConfirmConstructionPeriod + 2),
+  ...{ companyConfirmAmount, companyConfirmConstructionPeriod },
+})
 const handled = {
-  ...approved,
+  ...approved(180_000, 10),
   supervisorConfirmAmount: 178_500.3,
   supervisorConfirmConstructionPeriod: 10,
   firstPartyConfirmAmount: 175_000,
@@ -30,13 +36,9 @@ const handled = {
   visaConfirmationFiles: [pdf],
 }
 
-const member = (architectureUnitName: string, contractGroupName: string, shares: object = {}) => ({ architectureUnitName, contractGroupName, ...shares })
-const jointVenture = (...shares: object[]) => ({
-  unionContractStatus: '1',
-  unionDetailList: [
-    member('示例建设集团有限公司', '滨江大道（中兴路至江陵路段）综合改造及地下管廊工程施工总承包合同（联合体牵头人部分）', shares[0]),
-    member('浙江恒通市政园林工程有限责任公司第三分公司', '景观绿化及附属设施工程施工合同', shares[1]),
-  ],
+const shared = (...shares: object[]) => ({
+  ...jointVenture,
+  unionDetailList: jointVenture.unionDetailList.map((member, place) => ({ ...member, ...shares[place] })),
 })
 const share = (audited: number, auditedDays: number, confirmed: number, confirmedDays: number) => ({
   supervisorAuditAmount: audited,
@@ -73,10 +75,10 @@ export default area(
       visa(0, '地下室外墙增加防水附加层', { createBy: '李建军' }),
       sent(visa(0, '基坑北侧增设排水沟'), '韩预珍'),
       sent(visa(1, '三层会议室隔墙移位', accepted), '韩预珍', 1),
-      sent(visa(0, '因管线迁改，2#楼东侧塔吊基础移位，桩长由 18 m 增至 24 m，并增加钢格构柱及相应的围护措施', prepared), '韩预珍', 2),
-      sent(visa(2, '沿江步道花岗岩面层更换', { ...approved, ...jointVenture() }), '韩预珍', 3),
-      sent(visa(3, '厂房地坪增加耐磨层', { ...approved, dataVersion: '1' }), '韩预珍', 3),
-      sent(visa(2, '雨水口改造', { ...handled, ...jointVenture(share(103_500.3, 6, 100_000, 5), share(75_000, 4, 75_000, 3)) }), '韩预珍', 4),
+      sent(visa(0, '因管线迁改，2#楼东侧塔吊基础移位，桩长由 18 m 增至 24 m，并增加钢格构柱及相应的围护措施', prepared(186_420.5, 12)), '韩预珍', 2),
+      sent(visa(2, '沿江步道花岗岩面层更换', { ...approved(342_000, 15), ...shared() }), '韩预珍', 3),
+      sent(visa(3, '厂房地坪增加耐磨层', { ...approved(96_800, 4), dataVersion: '1' }), '韩预珍', 3),
+      sent(visa(2, '雨水口改造', { ...handled, ...shared(share(103_500.3, 6, 100_000, 5), share(75_000, 4, 75_000, 3)) }), '韩预珍', 4),
     ],
   }),
 )

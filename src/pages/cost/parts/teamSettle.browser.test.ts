@@ -26,18 +26,18 @@ test('what a team is still paid follows from its payments, and from the rewards 
   await openWaiting('班组结算：宁波力行', '韩预珍')
   const amounts = {
     '剩余应扣代工费(元)': '50',
-    '结算合同内产值(元)': '1000',
+    '结算合同内产值(元)': '1000000',
     '结算合同内产值支付比例(%)': '95',
-    '结算合同外产值(元)': '200',
+    '结算合同外产值(元)': '200000',
     '结算合同外产值支付比例(%)': '90',
   }
   for (const [label, amount] of Object.entries(amounts)) await userEvent.fill(field(label), amount)
   await userEvent.click(page.getByText('0.00').first())
   await userEvent.click(page.getByRole('checkbox', { name: '选择' }).nth(3))
   await userEvent.click(button('提交'))
-  await expect.element(page.getByText('970.00', { exact: true })).toBeVisible()
-  await expect.element(page.getByText('70.00', { exact: true })).toBeVisible()
-  await expect.element(field('剩余合同内产值(元)')).toHaveValue('400')
+  await expect.element(page.getByText('1,129,840.00', { exact: true })).toBeVisible()
+  await expect.element(page.getByText('70,000.00', { exact: true })).toBeVisible()
+  await expect.element(field('剩余合同内产值(元)')).toHaveValue('400000')
 
   await userEvent.fill(field('剩余合同外产值(元)'), '0')
   await chooseToday('实际编制完成日期')
@@ -48,9 +48,16 @@ test('what a team is still paid follows from its payments, and from the rewards 
   await takeStep('同意')
   await formClosed()
   const bodies = await requestsOf<{ declarationDetails: object[] }>(teamSettle_pre)
-  const settled = { category: '2', businessType: '2', deductAgencyFee: '150.00', rewardsFines: '-10.00', payables: '970.00', qualityGuaranteeDeposit: '70.00' }
+  const settled = {
+    category: '2',
+    businessType: '2',
+    deductAgencyFee: '150.00',
+    rewardsFines: '-10.00',
+    payables: '1129840.00',
+    qualityGuaranteeDeposit: '70000.00',
+  }
   for (const [index, { declarationDetails }] of bodies.entries())
-    expect(declarationDetails).toMatchObject([{ category: '1', calculationPayables: '950.00' }, settled].map((entry) => ({ ...entry, type: index + 1 })))
+    expect(declarationDetails).toMatchObject([{ category: '1', calculationPayables: '950000.00' }, settled].map((entry) => ({ ...entry, type: index + 1 })))
   expect(bodies).toHaveLength(2)
 })
 

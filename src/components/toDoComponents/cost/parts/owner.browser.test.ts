@@ -16,7 +16,7 @@ async function shareOut(...members: string[][]) {
 
 test('members share the last cent before anybody agrees; a declaration goes back without', async () => {
   await openWaiting('甲方进度款：滨江大道', 'manager')
-  await shareOut(['600', '0', '80', '0', '0'], ['400', '0', '80', '0', '0'])
+  await shareOut(['4000000', '20000', '80', '0', '0'], ['2000000', '0', '80', '0', '0'])
   await userEvent.click(button('提交'))
   await expect.element(page.getByText('未分配金额不为0, 请重新确认分配明细').first()).toBeVisible()
   expect(await requestsOf(aProgress_edit)).toHaveLength(0)
@@ -29,24 +29,24 @@ test('members share the last cent before anybody agrees; a declaration goes back
   expect(returned!.unionDetailList[0]).not.toHaveProperty('currentActualProceeds')
   showPage('/components/toDoComponents/cost/aProgress', { id: returned!.id, type: 'detail' })
   const columns = () => [...document.querySelectorAll<HTMLElement>('.amount-grid')]
-  await expect.poll(() => columns().map(({ textContent }) => textContent.includes('1,000.01'))).toEqual([true, true, false, false])
-  expect(columns().map(({ innerText }) => innerText.includes('1,000.01'))).toEqual([false, true, false, false])
+  await expect.poll(() => columns().map(({ textContent }) => textContent.includes('6,020,000.01'))).toEqual([true, true, false, false])
+  expect(columns().map(({ innerText }) => innerText.includes('6,020,000.01'))).toEqual([false, true, false, false])
 
   await openWaiting('甲方进度款：滨江大道', '赵铁柱')
   await takeStep('同意')
 
   await openWaiting('甲方进度款：滨江大道', 'manager')
-  await shareOut(['600', '0.01', '80', '0', '0'], ['400', '0', '80', '0', '0'])
+  await shareOut(['4000000', '20000.01', '80', '0', '0'], ['2000000', '0', '80', '0', '0'])
   await takeStep('提交')
   const sent = await requestsOf<{ declarationDetails: object[]; unionDetailList: object[] }>(aProgress_edit)
   expect(sent.at(-1)).not.toHaveProperty('detailsTable')
   expect(sent.at(-1)!.declarationDetails).toMatchObject([{ type: '3' }, { type: '3' }, { type: '4' }, { type: '4' }])
-  expect(sent.at(-1)!.unionDetailList).toMatchObject([{ currentActualProceeds: 480.01 }, { currentActualProceeds: 320 }])
+  expect(sent.at(-1)!.unionDetailList).toMatchObject([{ currentActualProceeds: 3_216_000.01 }, { currentActualProceeds: 1_600_000 }])
 })
 
 test('an output value that was entered at a PC, with results of 0, makes something due', async () => {
   await openWaiting('甲方预付款', '韩预珍')
-  await expect.element(page.getByLabelText(/^本期应收款/).first()).toHaveValue('300')
+  await expect.element(page.getByLabelText(/^本期应收款/).first()).toHaveValue('11340000')
 })
 
 test('a value that is approved as 0 stays so for the owner', async () => {

@@ -145,7 +145,7 @@ test('what the owner keeps back follows from the settlement, unless it is typed'
 
 test('what the owner keeps back of a settlement that was entered at a PC is worked out', async () => {
   await openWaiting('甲方质保金：滨江', 'engineer')
-  await expect.element(field('应收质保金(元)').first()).toHaveValue('30')
+  await expect.element(field('应收质保金(元)').first()).toHaveValue('1800000')
 })
 
 test('a budget and a price difference are worked out', async () => {
@@ -156,13 +156,13 @@ test('a budget and a price difference are worked out', async () => {
   await takeStep('提交', '已核对')
   expect(await requestsOf(api.aBudget_edit)).toMatchObject([{ budgetTotal: '100.00' }])
 
-  await openWaiting('钢筋涨价', 'manager')
-  await expect.element(field('审批调差金额(元)')).toHaveValue('20')
+  await openWaiting('保温板涨价', 'manager')
+  await expect.element(field('审批调差金额(元)')).toHaveValue('7200')
   await fill({ 审批工程量: '8' })
-  await expect.element(field('审批调差金额(元)')).toHaveValue('16')
+  await expect.element(field('审批调差金额(元)')).toHaveValue('48')
   await sendBack('已核对', '调差编制')
   const [{ processParam } = { processParam: {} }] = await requestsOf<{ processParam: object }>(api.aDiffer_audit)
-  expect(processParam).toMatchObject({ opinion: `审批工程量：8\n审批调差单价(元/㎡):12\n已核对\n${'\t'.repeat(6)}`, companyConfirmDifferenceAmount: 16 })
+  expect(processParam).toMatchObject({ opinion: `审批工程量：8\n审批调差单价(元/㎡):92\n已核对\n${'\t'.repeat(6)}`, companyConfirmDifferenceAmount: 48 })
   // Of totals nothing follows from the quantity.
   await openWaiting('防水卷材', 'manager')
   await expect.element(field('审批调差金额(元)')).toHaveValue('')

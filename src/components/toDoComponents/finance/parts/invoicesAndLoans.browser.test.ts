@@ -38,15 +38,15 @@ async function issue(total: string, place: number) {
 
 test('invoices add up to the cent before anybody agrees', async () => {
   await openTitled('锦绣新城预开票', '预（结）算开票管理', '姜会平')
-  await issue('500.10', 0)
-  await issue('499.89', 1)
+  await issue('500000.10', 0)
+  await issue('499999.89', 1)
   await userEvent.click(button('同意'))
   await userEvent.click(button('确定'))
   await expect.element(page.getByText('价税合计的和不等于本期申请开票金额, 请重新填写！')).toBeVisible()
-  await enter('价税合计(元)', '499.90', 1)
+  await enter('价税合计(元)', '499999.90', 1)
   await takeStep('同意')
   expect(await requestsOf(fProceedsInvoice_saveOrUpdateFProceedsInvoice)).toMatchObject([
-    { proceedsInvoiceDetailList: [{ totalPriceTax: 500.1, noTaxInvoiceAmount: 458.81, taxAmount: 41.29 }, { totalPriceTax: 499.9 }] },
+    { proceedsInvoiceDetailList: [{ totalPriceTax: 500_000.1, noTaxInvoiceAmount: 458_715.69, taxAmount: 41_284.41 }, { totalPriceTax: 499_999.9 }] },
   ])
 })
 
@@ -106,7 +106,7 @@ test('a loan that comes back lowered is approved anew', async () => {
 test.each([
   ['废钢筋出售', '废品收入', '陶出纳', () => enter('实收金额(元)', '3600.5'), otherReceipts_addOrUpdate, 'receivedAmount', undefined],
   ['云湖花园一期甲方到款', '甲方收款管理', '魏金衡', () => enter('本次收款', '620000'), fProceedsFirstProceed_saveOrUpdateFProceedsFirstProceed, 'payee', {}],
-  ['锦绣新城预开票', '预（结）算开票管理', '姜会平', () => issue('1000', 0), fProceedsInvoice_saveOrUpdateFProceedsInvoice, 'proceedsInvoiceDetailList', []],
+  ['锦绣新城预开票', '预（结）算开票管理', '姜会平', () => issue('1000000', 0), fProceedsInvoice_saveOrUpdateFProceedsInvoice, 'proceedsInvoiceDetailList', []],
 ] as const)('refused, %s holds nothing of what was entered', async (todo, title, handler, fill, save, entered, none) => {
   await openTitled(todo, title, handler)
   await fill()

@@ -87,7 +87,7 @@ test('a payment by bank and in cash that comes back lowered is split anew', asyn
   await signIn('陶出纳')
   await post(otherPayInfo_addOrEdit, { otherPayInfoId: 'pay4', processParam: { processHandlerParams: { action: 'recall', targetNode: 'root' } } })
   // Some amounts are worked out beyond the cent.
-  await sendAgain(otherPayInfo_addOrEdit, { otherPayInfoId: 'pay4', applyAmount: 15_000.004 })
+  await sendAgain(otherPayInfo_addOrEdit, { otherPayInfoId: 'pay4', applyAmount: 15_000.004 }, '朱核实')
 
   await openTitled('月供', '月供&利息', '朱核实')
   await takeStep('同意')
@@ -137,8 +137,8 @@ test("each tax is paid from an account that fits, and its payee's bank stays in 
   const choice = (name: string) => page.getByRole('radio', { name })
   await userEvent.click(choice('银行').first())
   await pickAndConfirm('付款账户名称', '示例建设集团基本户')
-  await expect.element(page.getByText('中国农业银行杭州余杭支行').first()).toBeVisible()
-  expect(page.getByText('中国农业银行杭州余杭支行').elements()).toHaveLength(2)
+  await expect.element(page.getByText('国家金库杭州市西湖区支库').first()).toBeVisible()
+  expect(page.getByText('国家金库杭州市西湖区支库').elements()).toHaveLength(2)
   await userEvent.click(choice('现金').first())
   await expect.element(field('付款账户名称').first()).toHaveTextContent('请选择')
 
@@ -151,7 +151,7 @@ test("each tax is paid from an account that fits, and its payee's bank stays in 
   await openWaiting('预缴税款（自营）', '陶出纳')
   await expect.element(heading('预缴税款 (自营)')).toBeVisible()
   await expect.element(page.getByText('33001616135053018888').first()).toBeVisible()
-  expect(page.getByText('中国农业银行杭州余杭支行').elements()).toHaveLength(2)
+  expect(page.getByText('国家金库杭州市西湖区支库').elements()).toHaveLength(2)
 })
 
 test.each([
