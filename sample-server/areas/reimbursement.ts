@@ -1,4 +1,7 @@
 import * as api from '@/api'
+import { cal } from '@/common/cal'
+import { accountOf } from '../data/accounts'
+import { serial, totalOf } from '../data/money'
 import {
   approval,
   area,
@@ -30,7 +33,7 @@ const bill = (claimant: string, reimTitle: string, more: object) => {
   const [dataYear, dataMonth, dataDay] = day(-2).split('-')
   return {
     source: 1,
-    billNum: `BX-${dataYear}-0${reimTitle.length}${claimant.length}7`,
+    billNum: serial('BX'),
     reimTitle,
     costAttributionCode: '0',
     costAttribution: '工程',
@@ -54,25 +57,29 @@ const bill = (claimant: string, reimTitle: string, more: object) => {
     totalUnrefundAmount: 0,
     residueUnrefundAmount: 0,
     receiptAccountName: claimant,
-    receiptAccount: '6228480322156789012',
-    receiptAccountBank: '中国农业银行杭州余杭支行',
+    receiptAccount: accountOf(claimant).bankAccounts,
+    receiptAccountBank: accountOf(claimant).bank,
     obtainInvoiceWriteOffList: [],
     ...more,
   }
 }
 
-const expenses = {
-  billTypeCode: 'simple',
-  billType: '费用报销单',
-  reimDetailList: [
-    { content: '项目部打印纸、硒鼓和签字笔', amount: '286.50', fileNum: 2 },
-    { content: '工人食堂桶装水', amount: '120.00', fileNum: 1 },
+/** Amounts are texts with two decimals here. */
+const money = (amount: number) => amount.toFixed(2)
+
+const expenses = (...lines: [content: string, amount: number, fileNum: number][]) => {
+  const reimDetailList = lines.map(([content, amount, fileNum]) => ({ content, amount: money(amount), fileNum }))
+  const total = totalOf(reimDetailList, 'amount')
+  return {
+    billTypeCode: 'simple',
+    billType: '费用报销单',
     // Each bill is printed with four lines.
-    ...Array.from({ length: 2 }, () => ({ content: null, amount: null, fileNum: null, subjects: null, subjectsCode: null })),
-  ],
-  totalAmount: '406.50',
-  diffAmount: 406.5,
+    reimDetailList: [...reimDetailList, ...Array.from({ length: 4 - lines.length }, () => ({ content: null, amount: null, fileNum: null, ...noSubject }))],
+    totalAmount: money(total),
+    diffAmount: total,
+  }
 }
+const noSubject = { subjects: null, subjectsCode: null }
 
 const trip = (from: string, to: string, date: number, more: object) => {
   const [, month, date1] = day(date).split('-').map(Number)
@@ -94,64 +101,69 @@ const trip = (from: string, to: string, date: number, more: object) => {
   }
 }
 
-const journey = {
-  billTypeCode: 'businessTrip',
-  billType: '差旅费报销单',
-  trafficReason: '参加盘扣式脚手架厂家考察',
-  firstOtherRemark: '行李托运',
-  reimBusinessTripList: [
-    trip('杭州', '宁波', -6, {
-      trafficAmount: '71.00',
-      dayNum: 2,
-      standardTravelAllowanceAmount: 100,
-      realTravelAllowanceAmount: '200.00',
-      accommodationAmount: 328,
-      firstOtherRemark: '行李托运',
-      firstOtherAmount: 15,
-      otherTotalAmount: '343.00',
-      totalAmount: '614.00',
-    }),
-    trip('宁波', '杭州', -4, { trafficAmount: '71.00', dayNum: 0, standardTravelAllowanceAmount: 100, realTravelAllowanceAmount: 0, totalAmount: '71.00' }),
-  ],
-  totalAmount: '685.00',
-  diffAmount: -315,
-  totalUnrefundAmount: 1000,
-  residueUnrefundAmount: 315,
-  reimLoanList: [
-    {
-      loanBillId: '1',
-      loanCode: 'JZ-2024-009',
-      loanTime: `${day(-9)} 09:12:00`,
-      loanReason: '宁波考察',
-      loanAmount: 1000,
-      unrefundAmount: 1000,
-      unRefundAmount: 1000,
-    },
-  ],
+/** There and back again for two days, with money that was lent for it. */
+function journey(place: string, trafficReason: string, fare: number, night: number) {
+  const [allowance, luggage, loanAmount] = [100, 15, 1000]
+  const there = {
+    ...{ trafficAmount: money(fare), dayNum: 2, standardTravelAllowanceAmount: allowance, realTravelAllowanceAmount: money(2 * allowance) },
+    ...{ accommodationAmount: night, firstOtherRemark: '行李托运', firstOtherAmount: luggage, otherTotalAmount: money(night + luggage) },
+    totalAmount: money(fare + 2 * allowance + night + luggage),
+  }
+  const back = {
+    ...{ trafficAmount: money(fare), dayNum: 0, standardTravelAllowanceAmount: allowance, realTravelAllowanceAmount: 0 },
+    totalAmount: money(fare),
+  }
+  const total = totalOf([there, back], 'totalAmount')
+  const rest = cal.accSub(loanAmount, total)
+  return {
+    billTypeCode: 'businessTrip',
+    billType: '差旅费报销单',
+    expenseType: '02',
+    expenseTypeName: '差旅费',
+    trafficReason,
+    firstOtherRemark: '行李托运',
+    reimBusinessTripList: [trip('杭州', place, -6, there), trip(place, '杭州', -4, back)],
+    totalAmount: money(total),
+    diffAmount: -rest,
+    totalUnrefundAmount: loanAmount,
+    residueUnrefundAmount: rest,
+    reimLoanList: [
+      {
+        ...{ loanBillId: newId(), loanCode: serial('JZ'), loanTime: `${day(-9)} 09:12:00`, loanReason: trafficReason, loanAmount },
+        ...{ unrefundAmount: loanAmount, unRefundAmount: loanAmount },
+      },
+    ],
+  }
 }
 
-const paid = {
-  auditTotalAmount: 406.5,
-  approvalRemark: day(-1),
-  accountName: '第一工程公司一般户',
-  bankAccounts: '33001616135053028888',
-  bank: '中国建设银行杭州西湖支行',
-}
+const { accountName, bankAccounts, bank } = accountOf('第一工程公司一般户')
+const paid = ({ totalAmount }: { totalAmount: string }) => ({
+  ...{ auditTotalAmount: Number(totalAmount), approvalRemark: day(-1), accountName, bankAccounts, bank },
+})
 
+const meeting = journey('绍兴', '参加季度安全生产会议', 42, 298)
+const utilities = expenses(['项目部生活区电费', 1_862.4, 1], ['项目部生活区水费', 318.6, 1])
 const bills: Body[] = [
-  bill('李建军', '项目部九月办公用品', { ...expenses, createBy: '李建军' }),
-  sent(bill('李建军', '基坑监测点围挡材料', expenses), '李建军'),
-  sent(bill('柏文书', '竣工资料装订、晒图以及往返城建档案馆的交通费用（含三次退件后重新装订的费用）', expenses), '柏文书'),
-  sent(bill('赵铁柱', '盘扣架厂家考察', journey), '赵铁柱'),
-  sent(bill('李建军', '样板间拍摄', expenses), '李建军', 1),
-  sent(bill('赵铁柱', '宁波项目考察', journey), '赵铁柱', 2),
-  sent(bill('周明远', '季度安全会议', { ...journey, ...paid, auditTotalAmount: 685, flowList: [{ flowId: 'payment' }] }), '周明远', 3),
-  sent(bill('李建军', '八月水电费', { ...expenses, ...paid, handleState: 1 }), '李建军', 4),
+  bill('李建军', '项目部办公用品', { ...expenses(['打印纸、硒鼓和签字笔', 286.5, 2], ['工人食堂桶装水', 120, 1]), createBy: '李建军' }),
+  sent(bill('李建军', '基坑监测点围挡材料', expenses(['警示带和立杆', 168, 1], ['反光贴', 45.5, 1])), '李建军'),
+  sent(
+    bill(
+      '柏文书',
+      '竣工资料装订、晒图以及往返城建档案馆的交通费用（含三次退件后重新装订的费用）',
+      expenses(['资料装订和晒图', 640, 3], ['往返城建档案馆出租车', 126.8, 6]),
+    ),
+    '柏文书',
+  ),
+  sent(bill('赵铁柱', '盘扣架厂家考察', journey('宁波', '参加盘扣式脚手架厂家考察', 71, 328)), '赵铁柱'),
+  sent(bill('李建军', '样板间拍摄', expenses(['摄影师半天', 600, 1], ['照片冲印和相框', 135, 2])), '李建军', 1),
+  sent(bill('赵铁柱', '宁波项目考察', journey('宁波', '考察科技产业园二期现场', 71, 328)), '赵铁柱', 2),
+  sent(bill('周明远', '季度安全会议', { ...meeting, ...paid(meeting), flowList: [{ flowId: 'payment' }] }), '周明远', 3),
+  sent(bill('李建军', `${Number(day(-31).slice(5, 7))}月水电费`, { ...utilities, ...paid(utilities), handleState: 1 }), '李建军', 4),
 ]
 
-const loan = (createBy: string, loanCode: string, loanReason: string, loanAmount: number, unRefundAmount: number, costAttributionCode = '0') => ({
+const loan = (createBy: string, loanReason: string, loanAmount: number, unRefundAmount: number, costAttributionCode = '0') => ({
   createBy,
-  loanCode,
+  loanCode: serial('JZ'),
   loanReason,
   loanAmount,
   unRefundAmount,
@@ -196,6 +208,7 @@ export default area(
         task('确认到账', by.initiator, { phase: 'confirm' }),
       ],
     },
+    changed: (record) => void (record.billNum ||= serial('BX')),
     view: (record) => ({ updateTime: record.updateTime ?? record.createTime }),
     rows: bills,
   }),
@@ -204,7 +217,7 @@ export default area(
     save: api.reimbursementCollect_saveOrUpdateData,
     filter: ({ createById }, _body, { user }) => createById === user.userId,
     rows: [
-      { createBy: '李建军', collectMember: '李建军', collectAccount: '6228480322156789012', collectBank: '中国农业银行杭州余杭支行' },
+      { createBy: '李建军', collectMember: '李建军', collectAccount: accountOf('李建军').bankAccounts, collectBank: accountOf('李建军').bank },
       { createBy: '李建军', collectMember: '李建军', collectAccount: '6217001540012345678', collectBank: '中国建设银行股份有限公司杭州西湖支行文三路分理处' },
     ],
   }),
@@ -213,9 +226,9 @@ export default area(
     id: 'loanBillId',
     filter: (row, body, { user }) => row.createById === user.userId && row.costAttributionCode === body.costAttributionCode,
     rows: [
-      loan('李建军', 'JZ-2024-031', '云湖花园项目备用金', 500, 300),
-      loan('李建军', 'JZ-2024-044', '参加市建筑业协会组织的高支模专项施工方案专家论证会差旅借款', 1000, 200),
-      loan('李建军', 'JZ-2024-052', '厂家考察', 600, 500.7, '1'),
+      loan('李建军', '云湖花园项目备用金', 500, 300),
+      loan('李建军', '参加市建筑业协会组织的高支模专项施工方案专家论证会差旅借款', 1000, 200),
+      loan('李建军', '厂家考察', 600, 500.7, '1'),
     ],
   }),
   records({

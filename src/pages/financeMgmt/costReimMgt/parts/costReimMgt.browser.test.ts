@@ -87,7 +87,7 @@ test('two trips, a loan and an invoice from entry to payment', async () => {
   await expect.element(text('￥384.30')).toBeVisible()
 
   await tap('选择借支单')
-  await userEvent.click(text('JZ-2024-052'))
+  await userEvent.click(page.getByText('厂家考察').last())
   await userEvent.click(button('确认'))
   willChoose(await samplePhoto())
   await tap('上传附件')
@@ -147,11 +147,11 @@ test('the loans go when a bill turns from the group to a project', async () => {
   await signIn('engineer')
   await startBill('费用报销单')
   await tap('选择借支单')
-  await userEvent.click(text('JZ-2024-052'))
+  await userEvent.click(page.getByText('厂家考察').last())
   await userEvent.click(button('确认'))
   await tap('工程')
   await expect.element(text('费用归属已更换，请重新关联借支单')).toBeVisible()
-  await expect.element(text('JZ-2024-052')).not.toBeInTheDocument()
+  await expect.element(page.getByText('厂家考察').last()).not.toBeInTheDocument()
 })
 
 test('what the assistant has read from receipts becomes a new bill, and is asked for what it lacks', async () => {
