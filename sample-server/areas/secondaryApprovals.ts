@@ -1,7 +1,8 @@
 import * as api from '@/api'
 import { newId, Refusal, type Call } from '../basics'
 import { person } from '../data/people'
-import { park, store } from '../data/secondTier'
+import { accountOf } from '../data/accounts'
+import { clientContractOf, park, store } from '../data/secondTier'
 import { flowOf } from '../flow/definitions'
 import { handleTask, processesOf, startProcess } from '../flow/engine'
 import { goesOnIn } from '../flow/secondFlow'
@@ -89,6 +90,16 @@ const findDelayed = ({ id }: Body) => {
   return { record: delayed[place]!, item: items[place]! }
 }
 
+/** By how many days from the start they are due. */
+const milestones: [string, number][] = [
+  ['基础工程完工', 90],
+  ['主体结构封顶', 200],
+]
+const shareOf = (assigner: string, distributionRatio: number) => {
+  const { accountName: bankName, bank: bankAddress, bankAccounts: bankAccount } = accountOf(assigner)
+  return { assigner, bankName, bankAddress, bankAccount, distributionRatio }
+}
+
 export default area(
   inspecting,
   {
@@ -114,15 +125,15 @@ export default area(
         {
           ...park,
           projectTypeName: '建筑工程',
-          startDate: day(-30),
-          completeDate: day(510),
+          startDate: day(-200),
+          completeDate: day(340),
           workDay: 540,
           fileInfoList: [],
-          itemList: ['基础工程完工', '主体结构封顶'].map((nodeName, index) => ({
+          itemList: milestones.map(([nodeName, days], index) => ({
             taskNum: index + 1,
             nodeName,
-            remark: '开工后 60 日内完成，遇雨季顺延，并报公司备案',
-            endDate: day(60 * (index + 1)),
+            remark: `开工后 ${days} 日内完成，遇雨季顺延，并报公司备案`,
+            endDate: day(days - 200),
           })),
         },
         '姜会平',
@@ -139,14 +150,11 @@ export default area(
       sent(
         {
           ...park,
-          projectCost: 8600.5,
+          projectCost: clientContractOf(park).contractAmount / 10_000,
           introduceUserName: '邹客来',
           guaranteedProfit: 8,
           fileInfoList: [pdf],
-          itemList: [
-            { assigner: '邹客来', bankName: '邹客来', bankAddress: '中国工商银行杭州分行', bankAccount: '6222021202041234567', distributionRatio: 60 },
-            { assigner: '谢标书', bankName: '谢标书', bankAddress: '中国工商银行杭州分行', bankAccount: '6222021202047654321', distributionRatio: 40 },
-          ],
+          itemList: [shareOf('邹客来', 60), shareOf('谢标书', 40)],
         },
         '姜会平',
       ),

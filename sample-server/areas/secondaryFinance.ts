@@ -1,6 +1,10 @@
 import * as api from '@/api'
+import { cal } from '@/common/cal'
 import { Envelope, newId, type Call } from '../basics'
-import { park, store } from '../data/secondTier'
+import { accountOf } from '../data/accounts'
+import { secondTierContracts } from '../data/contracts'
+import { coveredBy, invoiceNumber, percentOf, serial, share, taxed, totalOf } from '../data/money'
+import { clientContractOf, economicCertificatesCode, park, parkCollections, parkInvoice, store } from '../data/secondTier'
 import { approval, area, by, day, ids, pdf, photo, records, sent, task, type Body } from '../kit'
 import invoicing from './secondaryInvoices'
 
@@ -12,54 +16,69 @@ const titled =
   ({ title, engineeringName }: Body) =>
     `${kind}：${title ?? engineeringName}`
 
-const account = { collectMember: '东阳众创装饰工程有限公司', collectBank: '中国农业银行东阳横店支行', collectAccount: '19640101040056789' }
+/** Who is paid. */
+const to = (name: string) => {
+  const { accountName: collectMember, bank: collectBank, bankAccounts: collectAccount } = accountOf(name)
+  return { collectMember, collectBank, collectAccount }
+}
+/** Who runs these projects. */
+const head = '金华卓越建设管理有限公司'
+const decorator = '东阳众创装饰工程有限公司'
+/** The account of the unit, as records name what has been paid from it or into it. */
+const unit = accountOf('第一工程公司一般户')
+const contract = clientContractOf(park)
 const extraFiles = { definedFileInfoList: [{ definedFileName: '请款依据', fileInfoList: [pdf] }], fileInfoList: [pdf] }
 
-const collection = (receivableDate: string, receivableAmount: number, more: object = {}) => ({
-  ...park,
-  financeCollectionId: newId(),
-  fundsPaymentType: '1',
-  fundsPaymentTypeName: '工程款',
-  receivableDate,
-  receivableAmount,
-  receivableTypeCode: 'receivable_01',
-  receivableTypeName: '银行转账',
-  contractId: '665000000000000101',
-  contractCode: 'EJHT-2024-001',
-  customerName: '东阳市横店影视文化发展有限公司',
-  customerCode: 'KH-0001',
-  secondAccountName: '第一工程公司一般户',
-  secondBankAccounts: '33001616135053028888',
-  secondBank: '中国建设银行杭州西湖支行',
-  invoicingSituation: '已开票',
-  salesmanUserName: '',
-  fileInfoList: [pdf],
-  financeCollectionInvoiceList: [
-    {
-      linkedInvoice: '24332000000012345678',
-      invoiceAmount: 109_000,
-      cancelledAmount: 109_000 - receivableAmount,
-      cancelAmount: receivableAmount,
-      unCancelAmount: 0,
-    },
-  ],
-  ...more,
-})
-const bill = {
+let cancelled = 0
+/** What the client pays counts against the invoice. */
+const collection = (receivableDate: string, receivableAmount: number, more: object = {}) => {
+  const earlier = cancelled
+  cancelled += receivableAmount
+  const { contractId, contractCode, customerName, customerCode } = contract
+  return {
+    ...park,
+    financeCollectionId: newId(),
+    fundsPaymentType: '1',
+    fundsPaymentTypeName: '工程款',
+    receivableDate,
+    receivableAmount,
+    receivableTypeCode: 'receivable_01',
+    receivableTypeName: '银行转账',
+    ...{ contractId, contractCode, customerName, customerCode },
+    ...{ secondAccountName: unit.accountName, secondBankAccounts: unit.bankAccounts, secondBank: unit.bank },
+    invoicingSituation: '已开票',
+    salesmanUserName: '',
+    fileInfoList: [pdf],
+    financeCollectionInvoiceList: [
+      {
+        linkedInvoice: parkInvoice.invoiceNumber,
+        invoiceAmount: parkInvoice.totalPriceTax,
+        cancelledAmount: earlier,
+        cancelAmount: receivableAmount,
+        unCancelAmount: parkInvoice.totalPriceTax - cancelled,
+      },
+    ],
+    ...more,
+  }
+}
+const bill = (billAmount: number, number: string) => ({
   receivableTypeCode: 'receivable_02',
   receivableTypeName: '承兑汇票',
   financeCollectionBillList: [
     {
       drawBillTypeName: '银行承兑汇票',
-      billNumber: '110233100012320240511',
-      drawBillBy: '横店集团控股有限公司',
+      billNumber: `1102331000123${day(-20).replaceAll('-', '')}${number}`,
+      drawBillBy: contract.customerName,
       drawBillDate: day(-20),
       billExpireDate: day(160),
-      billAmount: 49_000,
+      billAmount,
     },
   ],
-}
-const collected = [collection(day(-40), 60_000), collection(day(-12), 49_000, bill)]
+})
+const [transferred, drawn] = parkCollections.map(({ amount }) => amount) as [number, number]
+const collected = [collection(day(-40), transferred), collection(day(-12), drawn, bill(drawn, '01'))]
+const latest = collection(day(-2), 800_000, bill(800_000, '02'))
+const other = { fundsPaymentType: '2', fundsPaymentTypeName: '其他款项', collectionFileInfoList: [photo], financeCollectionInvoiceList: [] }
 const collections = records({
   detail: api.sFinanceCollection_getFinanceCollection,
   save: api.sFinanceCollection_saveOrUpdateFinanceCollection,
@@ -69,50 +88,55 @@ const collections = records({
   flow: flow('二级收款'),
   rows: [
     ...collected.map((row) => sent(row, '姜会平', 1)),
-    sent(collection(day(-2), 35_000, bill), '姜会平'),
-    sent(collection(day(-1), 2000, { fundsPaymentType: '2', fundsPaymentTypeName: '其他款项', collectionFileInfoList: [photo] }), '姜会平'),
+    sent(latest, '姜会平'),
+    sent({ ...collection(day(-1), 0), ...other, receivableAmount: 2_000 }, '姜会平'),
   ],
 })
 
-const tax = (documentNo: string, more: object = {}) => ({
-  ...park,
-  financeTaxesId: newId(),
-  documentNo,
-  linkedInvoice: '24332000000055556666',
-  purchaserUnitName: '东阳市横店影视文化发展有限公司',
-  economicCertificatesCode: 'KQ-2024-0012',
-  invoiceInclusiveTaxAmount: 109_000,
-  invoiceExcludedTaxAmount: 100_000,
-  addedTax: '9',
-  addedMethod: '一般计税',
-  latestPrePaymentDate: day(10),
-  subcontractingFlag: '1',
-  deductionAfterAmount: 80_000,
-  applyBy: '姜会平',
-  applyDate: day(-3),
-  isFinishPay: '0',
-  fileInfoList: [pdf],
-  financeTaxesSubcontractingList: [
-    {
-      subcontractingTypeId: 'subcontracting_01',
-      subcontractingTypeName: '专业分包',
-      invoiceNumber: '24332000000077770001',
-      subcontractingUnitName: '恒通机电安装有限公司',
-      invoiceAmount: 20_000,
-      invoiceFileInfoList: [pdf],
-      taxPaymentCertificateFileInfoList: [],
-    },
-  ],
-  financeTaxesDetailList: [
-    { taxTypeName: '增值税', taxRate: '2', taxAmount: 1467.89, remark: '' },
-    { taxTypeName: '城市维护建设税', taxRate: '7', taxAmount: 102.75, remark: '' },
-  ],
-  ...more,
-})
-const paidTaxes = [
-  tax('YJ-2024-011', { prePaymentDate: day(-30), prePaymentOwningDate: day(-30).slice(0, 7) }),
-  tax('YJ-2024-012', { subcontractingFlag: '0', prePaymentDate: day(-28), prePaymentOwningDate: day(-28).slice(0, 7) }),
-]
+/** What is paid in advance for an invoice, less what others have invoiced for their part of the work. */
+function tax(totalPriceTax: number, subcontracted = 0, more: object = {}) {
+  const deductionAfterAmount = totalPriceTax - subcontracted
+  const valueAdded = share(taxed(deductionAfterAmount).noTaxInvoiceAmount, 2)
+  return {
+    ...park,
+    financeTaxesId: newId(),
+    documentNo: serial('YJ'),
+    linkedInvoice: totalPriceTax === parkInvoice.totalPriceTax ? parkInvoice.invoiceNumber : invoiceNumber(),
+    purchaserUnitName: contract.customerName,
+    economicCertificatesCode,
+    invoiceInclusiveTaxAmount: totalPriceTax,
+    invoiceExcludedTaxAmount: taxed(totalPriceTax).noTaxInvoiceAmount,
+    addedTax: '9',
+    addedMethod: '一般计税',
+    latestPrePaymentDate: day(10),
+    subcontractingFlag: subcontracted ? '1' : '0',
+    deductionAfterAmount,
+    applyBy: '姜会平',
+    applyDate: day(-3),
+    isFinishPay: '0',
+    fileInfoList: [pdf],
+    financeTaxesSubcontractingList: subcontracted
+      ? [
+          {
+            subcontractingTypeId: 'subcontracting_01',
+            subcontractingTypeName: '专业分包',
+            invoiceNumber: invoiceNumber(),
+            subcontractingUnitName: '恒通机电安装有限公司',
+            invoiceAmount: subcontracted,
+            invoiceFileInfoList: [pdf],
+            taxPaymentCertificateFileInfoList: [],
+          },
+        ]
+      : [],
+    financeTaxesDetailList: [
+      { taxTypeName: '增值税', taxRate: '2', taxAmount: valueAdded, remark: '' },
+      { taxTypeName: '城市维护建设税', taxRate: '7', taxAmount: share(valueAdded, 7), remark: '' },
+    ],
+    ...more,
+  }
+}
+const paid = (date: string) => ({ isFinishPay: '1', prePaymentDate: date, prePaymentOwningDate: date.slice(0, 7) })
+const paidTaxes = [tax(parkInvoice.totalPriceTax, 1_200_000, paid(day(-30))), tax(3_000_000, 0, paid(day(-28)))]
 const taxes = records({
   detail: api.sFinanceTaxes_getFinanceTaxes,
   save: api.sFinanceTaxes_saveOrUpdateFinanceTaxes,
@@ -124,19 +148,19 @@ const taxes = records({
     processPhase: ['handle', 'over'].includes(flowStatus) ? '1' : '0',
     invoiceManagementDetails: invoicesOf(issued(call)),
   }),
-  rows: [...paidTaxes.map((row) => sent(row, '姜会平', 2)), sent(tax('YJ-2024-013'), '姜会平'), sent(tax('YJ-2024-014'), '姜会平', 1)],
+  rows: [...paidTaxes.map((row) => sent(row, '姜会平', 2)), sent(tax(1_200_000, 200_000), '姜会平'), sent(tax(1_600_000, 350_000), '姜会平', 1)],
 })
 
 const certificate = {
   ...park,
-  contractId: '665000000000000101',
-  contractCode: 'EJHT-2024-001',
-  contractAmount: 200_000,
-  economicCertificatesCode: 'KQ-2024-0012',
-  economicCertificatesAmount: 200_000,
+  contractId: contract.contractId,
+  contractCode: contract.contractCode,
+  contractAmount: contract.contractAmount,
+  economicCertificatesCode,
+  economicCertificatesAmount: contract.contractAmount,
   invoiceAmount: 0,
-  invoicedAmount: 109_000,
-  unInvoicedAmount: 91_000,
+  invoicedAmount: parkInvoice.totalPriceTax,
+  unInvoicedAmount: contract.contractAmount - parkInvoice.totalPriceTax,
   startDate: day(-90),
   endDate: day(90),
   isDeclareTax: '1',
@@ -176,124 +200,129 @@ type SavePath =
   | typeof api.economic_certificates_tax_approval_update
   | typeof api.economic_certificates_tax_detail
 
-const refundRows = (more: object = {}) => ({
+/** What who runs the project deposits for a time, of which a part has gone back. */
+function deposit(title: string, amount: number, earlier = 0, refunded = 0) {
+  const { accountName: payment, bank: paymentDeposit, bankAccounts: paymentAccount } = accountOf(head)
+  return {
+    ...{ ...park, ...unit, id: newId(), title, orderNo: serial('WL'), amount },
+    totalAmount: earlier + amount,
+    remainUnRefundAmount: earlier + amount - refunded,
+    collectionDate: day(-60),
+    amountFiles: [photo],
+    ...{ payment, paymentDeposit, paymentAccount },
+    createDeptName: '财务管理中心',
+    remark: '',
+    fileInfoList: [],
+  }
+}
+const refunded = 20_000
+const receipt = deposit('投标保证金', 100_000, 0, refunded)
+const refund = {
   ...park,
-  orderNo: 'TK-2024-006',
+  orderNo: serial('TK'),
   title: '投标保证金退回',
-  accountVo: {
-    ...store,
-    totalRefundedAmount: 20_000,
-    remainUnRefundAmount: 80_000,
-    payment: '义乌市国际陆港集团有限公司',
-    paymentDeposit: '中国银行义乌分行',
-    paymentAccount: '350661020222',
-  },
+  accountVo: { ...receipt, totalRefundedAmount: refunded },
   createDeptName: '财务管理中心',
   remark: '',
   fileInfoList: [pdf],
-  allowRefundAmount: 80_000,
-  amount: 80_000,
+  allowRefundAmount: receipt.remainUnRefundAmount,
+  amount: receipt.remainUnRefundAmount,
   remainRefundAmount: 0,
-  ...more,
-})
-
-const receipt = {
-  ...store,
-  id: newId(),
-  title: '投标保证金',
-  orderNo: 'WL-2024-003',
-  amount: 100_000,
-  totalAmount: 100_000,
-  remainUnRefundAmount: 80_000,
-  accountName: '第一工程公司一般户',
-  bank: '中国建设银行杭州西湖支行',
-  bankAccounts: '33001616135053028888',
-  collectionDate: day(-60),
-  amountFiles: [photo],
-  payment: '义乌市国际陆港集团有限公司',
-  paymentDeposit: '中国银行义乌分行',
-  paymentAccount: '350661020222',
-  createDeptName: '财务管理中心',
-  remark: '',
-  fileInfoList: [],
 }
 
-const loan = (more: object = {}) => ({
+const monthlyRate = 0.5
+const loan = (title: string, loanAmount: number, borrowed: number, more: object = {}) => ({
   ...park,
-  ...account,
+  ...to(head),
   ...extraFiles,
   projectLoanId: newId(),
-  title: '春节前工人工资周转',
-  orderNo: 'JK-2024-002',
+  title,
+  orderNo: serial('JK'),
   isImportData: '0',
-  loanAmount: 300_000,
-  loanMonthlyInterestRate: 0.5,
+  loanAmount,
+  loanMonthlyInterestRate: monthlyRate,
   interestStartDate: day(-30),
   interestEndDate: day(60),
-  interest: 4500,
-  totalBorrowedAmount: 300_000,
+  interest: share(loanAmount * 3, monthlyRate),
+  totalBorrowedAmount: borrowed,
   totalRepaidAmount: 0,
-  remainingOutstandingAmount: 300_000,
+  remainingOutstandingAmount: borrowed,
   deptName: '第一工程公司',
   remark: '',
   ...more,
 })
-const lent = loan({ stockAccountName: '第一工程公司一般户', bank: '中国建设银行杭州西湖支行', stockBankAccounts: '33001616135053028888' })
+const lent = loan('春节前工人工资周转', 300_000, 300_000, { stockAccountName: unit.accountName, bank: unit.bank, stockBankAccounts: unit.bankAccounts })
 
-const accounting = (orderNo: string, fundSource: number, fundSourceName: string, more: object = {}) => ({
-  ...park,
-  orderNo,
-  title: `${park.projectName} ${orderNo}`,
-  fundSource,
-  fundSourceName,
-  contractAmount: 200_000,
-  collectionAmount: 109_000,
-  collectionIds: collected.map(({ financeCollectionId }) => financeCollectionId),
-  totalCollectionAmount: 109_000,
-  totalCollectionRate: 54.5,
-  invoiceText: '是',
-  invoiceAmount: 50_000,
-  totalInvoiceAmount: 109_000,
-  totalInvoiceUnPayment: 0,
-  totalInvoiceRate: 54.5,
-  // A-B-C1-E2+F1 of the lists below.
-  payableAmount: 377_010,
-  totalPayableAmount: 377_010,
-  createDeptName: '财务管理中心',
-  remark: '',
-  fileInfoList: [pdf],
-  invoiceItemList: [
-    {
-      invoiceDate: day(-40),
-      invoiceCode: '',
-      invoiceNumber: '24332000000012345678',
-      noTaxInvoiceAmount: 45_871.56,
-      tax: 9,
-      taxAmount: 4128.44,
-      totalPriceTax: 50_000,
-    },
-  ],
-  deductionItem: [
-    { deductionTypeName: '管理费', deductionRate: 8, deductionAmount: 8720, totalDeductionAmount: 8720, remainUnDeductionAmount: 7280, remark: '' },
-  ],
-  temporaryItem: [{ temporaryTypeName: '质量保证金', temporaryRate: 3, temporaryAmount: 3270, totalTemporaryAmount: 3270, remainUnReturnAmount: 3270 }],
-  returnDutyItem: [],
-  cashItem: [
-    {
-      projectAccountId: receipt.id,
-      projectAccountOrderNo: receipt.orderNo,
-      collectionAmount: 100_000,
-      refundAmount: 20_000,
-      totalRefundedAmount: 20_000,
-      remainUnRefundAmount: 80_000,
-    },
-  ],
-  loanItem: [{ projectLoanId: lent.projectLoanId, projectLoanOrderNo: lent.orderNo, loanAmount: 300_000, returnAmount: 0, remainUnReturnAmount: 300_000 }],
-  ...more,
-})
+const { contractAmount } = contract
+const managementRate = 8
+const withheldRate = 3
+/** What may be paid out follows from the lists: A-B-C1-E2+F1 of what the client has paid, or what was deposited or lent. */
+function accounting(fundSource: number, fundSourceName: string, collections: Body[], earlier = collections.length ? [] : collected) {
+  const collectionAmount = totalOf(collections, 'receivableAmount')
+  const totalCollectionAmount = cal.accAdd(totalOf(earlier, 'receivableAmount'), collectionAmount)
+  const [deducted, withheld] = [share(collectionAmount, managementRate), share(collectionAmount, withheldRate)]
+  const [totalDeducted, totalWithheld] = [share(totalCollectionAmount, managementRate), share(totalCollectionAmount, withheldRate)]
+  const payableAmount = collections.length
+    ? [-deducted, -withheld, -refunded, lent.loanAmount].reduce(cal.accAdd, collectionAmount)
+    : fundSource === 2
+      ? receipt.amount
+      : lent.loanAmount
+  const orderNo = serial('HS')
+  return {
+    ...park,
+    orderNo,
+    title: `${park.projectName} ${orderNo}`,
+    fundSource,
+    fundSourceName,
+    contractAmount,
+    collectionAmount,
+    collectionIds: collections.map(({ financeCollectionId }) => financeCollectionId),
+    totalCollectionAmount,
+    totalCollectionRate: percentOf(totalCollectionAmount, contractAmount),
+    invoiceText: '是',
+    invoiceAmount: collections.length && !earlier.length ? parkInvoice.totalPriceTax : 0,
+    totalInvoiceAmount: parkInvoice.totalPriceTax,
+    totalInvoiceUnPayment: parkInvoice.totalPriceTax - totalCollectionAmount,
+    totalInvoiceRate: percentOf(parkInvoice.totalPriceTax, contractAmount),
+    payableAmount,
+    totalPayableAmount: payableAmount,
+    createDeptName: '财务管理中心',
+    remark: '',
+    fileInfoList: [pdf],
+    invoiceItemList: [{ invoiceDate: day(-40), invoiceCode: '', ...parkInvoice }],
+    deductionItem: [
+      {
+        ...{ deductionTypeName: '管理费', deductionRate: managementRate, deductionAmount: deducted, totalDeductionAmount: totalDeducted, remark: '' },
+        remainUnDeductionAmount: cal.accSub(share(contractAmount, managementRate), totalDeducted),
+      },
+    ],
+    temporaryItem: [
+      {
+        ...{ temporaryTypeName: '质量保证金', temporaryRate: withheldRate, temporaryAmount: withheld },
+        ...{ totalTemporaryAmount: totalWithheld, remainUnReturnAmount: totalWithheld },
+      },
+    ],
+    returnDutyItem: [],
+    cashItem: [
+      {
+        projectAccountId: receipt.id,
+        projectAccountOrderNo: receipt.orderNo,
+        collectionAmount: receipt.amount,
+        refundAmount: refunded,
+        totalRefundedAmount: refunded,
+        remainUnRefundAmount: receipt.remainUnRefundAmount,
+      },
+    ],
+    loanItem: [
+      {
+        ...{ projectLoanId: lent.projectLoanId, projectLoanOrderNo: lent.orderNo, loanAmount: lent.loanAmount },
+        ...{ returnAmount: 0, remainUnReturnAmount: lent.loanAmount },
+      },
+    ],
+  }
+}
 
-const accounted = { ...accounting('HS-2024-001', 1, '工程款'), id: newId() }
-const nothingCollected = { collectionAmount: 0, collectionIds: [] }
+const accounted = { ...accounting(1, '工程款', collected), id: newId() }
 
 /** Applications whose invoices have been issued. */
 const issued = (call: Call): Body[] => {
@@ -304,73 +333,83 @@ const issued = (call: Call): Body[] => {
 const invoicesOf = (applications: Body[]) =>
   applications.map(({ invoiceManagementId, detailList }) => ({ invoiceManagementId, invoiceNumber: detailList[0].invoiceNumber }))
 
-const writeOff = (invoiceNumber: string, totalPriceTax: number, thisWriteOffAmount: number) => ({
-  obtainInvoiceWriteOffId: `w${invoiceNumber}`,
-  obtainInvoiceId: `i${invoiceNumber}`,
-  invoiceNumber,
-  totalPriceTax,
-  thisWriteOffAmount,
-  alreadyWriteOffAmount: thisWriteOffAmount,
-  unWriteOffAmount: totalPriceTax - thisWriteOffAmount,
-  invoicePhoto: [photo],
-  createBy: '姜会平',
+/** An invoice, and what was bought without any. */
+const covered = () => ({
+  obtainInvoiceWriteOffList: [coveredBy(60_000, 50_000)],
+  otherWriteOffList: [{ reason: '小额零星支出，收据入账', writeOffAmount: 1200, fileInfoList: [photo] }],
 })
-const covered = {
-  obtainInvoiceWriteOffList: [writeOff('24332000000099990001', 60_000, 50_000)],
-  otherWriteOffList: [{ reason: '零星材料，无发票', writeOffAmount: 1200, fileInfoList: [photo] }],
+const amountOf = ({ obtainInvoiceWriteOffList, otherWriteOffList }: ReturnType<typeof covered>) =>
+  cal.accAdd(totalOf(obtainInvoiceWriteOffList, 'thisWriteOffAmount'), totalOf(otherWriteOffList, 'writeOffAmount'))
+
+const [, facade] = secondTierContracts
+const paidBefore = 800_000
+const payment = (title: string, payeeName: string, cover = covered(), more: object = {}) => {
+  const { accountName: collectionAccountName, bank, bankAccounts: bankAccount } = accountOf(payeeName)
+  return {
+    ...store,
+    ...cover,
+    ...extraFiles,
+    title,
+    dataVersion: 1,
+    isHaveContract: '1',
+    contractCode: facade!.contractCode,
+    contractTotalAmount: facade!.contractAmount,
+    contractUnPayment: facade!.contractAmount - paidBefore,
+    billSituation: '发票已到',
+    costAttribution: '专业分包款',
+    principalName: head,
+    collectionUnitName: payeeName,
+    ...{ collectionAccountName, bank, bankAccount },
+    amount: amountOf(cover),
+    contractPaymentTotalAmount: paidBefore,
+    totalAmount: 860_000.5,
+    remainPayableLimit: 96_400,
+    belongDeptName: store.companyName,
+    remark: '',
+    ...more,
+  }
 }
 
-const payment = (more: object = {}) => ({
-  ...store,
-  ...covered,
-  ...extraFiles,
-  title: '装饰材料款',
-  dataVersion: 1,
-  isHaveContract: '1',
-  contractCode: 'EJHT-2024-201',
-  contractTotalAmount: 360_000,
-  contractUnPayment: 310_000,
-  billSituation: '发票已到',
-  costAttribution: '材料费',
-  principalName: '金华卓越建设管理有限公司',
-  collectionUnitName: '东阳众创装饰工程有限公司',
-  collectionAccountName: '东阳众创装饰工程有限公司',
-  bank: '中国农业银行东阳横店支行',
-  bankAccount: '19640101040056789',
-  amount: 51_200,
-  contractPaymentTotalAmount: 50_000,
-  totalAmount: 860_000.5,
-  remainPayableLimit: 96_400,
-  belongDeptName: '第一工程公司',
-  remark: '',
-  ...more,
-})
-
-const otherPay = (otherPayType: string, otherPayTypeName: string, more: object = {}) => ({
+const otherPay = (otherPayType: string, otherPayTypeName: string, title: string, detailList: Body[], more: object = {}) => ({
   ...park,
-  orderNo: `QT-2024-00${otherPayType}`,
-  title: `${otherPayTypeName}付款`,
+  orderNo: serial('QT'),
+  title,
   otherPayType,
   otherPayTypeName,
-  otherPayAmount: 3141.28,
+  otherPayAmount: totalOf(detailList, 'payAmount'),
   deptName: '财务管理中心',
   reasonPayment: '按期缴纳',
   fileInfoList: [],
-  relevancePrePayAmount: 3141.28,
-  taxationDetailList: paidTaxes.map(({ financeTaxesId, documentNo }) => ({ financeTaxesId, documentNo })),
-  detailList: [{ ...account, payAmount: 3141.28, remark: '' }],
+  detailList,
   ...more,
 })
+/** Taxes go to the office in whose district the project is. */
+const prepayment = (more: object = {}) => {
+  const payAmount = totalOf(
+    paidTaxes.flatMap(({ financeTaxesDetailList }) => financeTaxesDetailList),
+    'taxAmount',
+  )
+  return otherPay('1', '预缴税费', '预缴增值税及附加', [{ ...to('国家税务总局东阳市税务局'), payAmount, remark: '' }], {
+    relevancePrePayAmount: payAmount,
+    taxationDetailList: paidTaxes.map(({ financeTaxesId, documentNo }) => ({ financeTaxesId, documentNo })),
+    ...more,
+  })
+}
+const profit = share(accounted.totalCollectionAmount, managementRate)
+const distributionRatio = 40
+const payableProfit = share(profit, distributionRatio)
+const paidProfit = 90_000
 
-const fee = (more: object) => ({
-  interestBase: 300_000,
-  interestRate: 0.5,
+const fee = (interestBase: number, more: object) => ({
+  interestBase,
+  interestRate: monthlyRate,
   interestStartDate: day(-30),
   interestEndDate: day(),
   periods: 1,
-  interest: 1500,
+  interest: share(interestBase, monthlyRate),
   ...more,
 })
+const fees = [fee(lent.loanAmount, { isHasLoan: '1', relevanceOrderNo: lent.orderNo, projectLoanId: lent.projectLoanId }), fee(120_000, { isHasLoan: '0' })]
 
 const finance = flow('二级财务', step('付款办理'))
 
@@ -405,7 +444,7 @@ export default area(
     flowCode: 's_project_account',
     title: titled('收往来款'),
     flow: flow('收往来款'),
-    rows: [sent(receipt, '姜会平', 1), sent({ ...receipt, id: newId(), title: '履约保证金', orderNo: 'WL-2024-004' }, '姜会平')],
+    rows: [sent(receipt, '姜会平', 1), sent(deposit('履约保证金', 400_000, receipt.amount, refunded), '姜会平')],
   }),
   records({
     detail: api.sProjectAccountRefund_detail,
@@ -413,7 +452,7 @@ export default area(
     flowCode: 's_project_account_refund',
     title: titled('往来款退款'),
     flow: flow('往来款退款', step('退款办理')),
-    rows: [sent(refundRows(), '姜会平')],
+    rows: [sent(refund, '姜会平')],
   }),
   records({
     detail: api.projectLoan_getInfo,
@@ -422,7 +461,7 @@ export default area(
     flowCode: 's_project_loan',
     title: titled('项目借款'),
     flow: finance,
-    rows: [sent(lent, '姜会平', 2), sent(loan(), '姜会平', 1)],
+    rows: [sent(lent, '姜会平', 2), sent(loan('外架材料款周转', 150_000, lent.loanAmount), '姜会平', 1)],
   }),
   records({
     detail: api.projectDeduction_getInfo,
@@ -436,16 +475,13 @@ export default area(
         {
           ...park,
           ...extraFiles,
-          title: '五月资金占用费',
-          orderNo: 'KK-2024-005',
+          title: `${Number(day().slice(5, 7))}月资金占用费`,
+          orderNo: serial('KK'),
           deductionType: '1',
           deductionTypeName: '资金占用费',
-          deductionAmount: 1500,
+          deductionAmount: totalOf(fees, 'interest'),
           deptName: '财务管理中心',
-          projectDeductionDetailList: [
-            fee({ isHasLoan: '1', relevanceOrderNo: lent.orderNo, projectLoanId: lent.projectLoanId }),
-            fee({ isHasLoan: '0', interestRate: 0, interest: 0 }),
-          ],
+          projectDeductionDetailList: fees,
         },
         '姜会平',
       ),
@@ -460,9 +496,9 @@ export default area(
     view: (_, call) => ({ invoiceIds: issued(call).map(({ invoiceManagementId }) => invoiceManagementId) }),
     rows: [
       sent(accounted, '姜会平'),
-      sent(accounting('HS-2024-002', 2, '往来款', { ...nothingCollected, payableAmount: 100_000, totalPayableAmount: 100_000 }), '姜会平'),
-      sent(accounting('HS-2024-004', 4, '借款', { ...nothingCollected, payableAmount: 300_000, totalPayableAmount: 300_000 }), '姜会平'),
-      sent(accounting('HS-2024-007', 7, '甲方代付'), '姜会平', 1),
+      sent(accounting(2, '往来款', []), '姜会平'),
+      sent(accounting(4, '借款', []), '姜会平'),
+      sent(accounting(7, '甲方代付', [latest], collected), '姜会平', 1),
     ],
   }),
   records({
@@ -471,7 +507,19 @@ export default area(
     flowCode: 's_project_payment',
     title: titled('项目付款'),
     flow: finance,
-    rows: [sent(payment(), '姜会平'), sent(payment({ isHaveContract: '0', obtainInvoiceWriteOffList: [] }), '姜会平', 1)],
+    rows: [
+      sent(payment('幕墙工程进度款', facade!.secondPartyName), '姜会平'),
+      sent(
+        payment(
+          '零星装饰材料款',
+          decorator,
+          { ...covered(), obtainInvoiceWriteOffList: [] },
+          { isHaveContract: '0', costAttribution: '材料费', billSituation: '收据', contractPaymentTotalAmount: 0 },
+        ),
+        '姜会平',
+        1,
+      ),
+    ],
   }),
   records({
     detail: api.projectOtherPay_getInfo,
@@ -481,31 +529,41 @@ export default area(
     title: titled('其他付款'),
     flow: flow('其他付款', step('付款办理'), step('预缴办理', 'handleTax')),
     rows: [
-      sent(otherPay('1', '预缴税费'), '姜会平', 1),
-      sent(otherPay('1', '预缴税费', { stockId: '1', stockAccountName: '第一工程公司一般户', stockDate: day(-1) }), '姜会平', 2),
+      sent(prepayment(), '姜会平', 1),
       sent(
-        otherPay('2', '业务分配利润', {
-          contractCode: 'EJHT-2024-001',
-          relevanceOrderNo: 'HS-2024-001',
-          guaranteedProfitAmount: 16_000,
-          guaranteedProfitPayableAmount: 8720,
-          guaranteedProfitPaidAmount: 0,
-          guaranteedProfitUnpaidAmount: 8720,
-          detailList: [
+        prepayment({ stockId: '1', stockAccountName: unit.accountName, bank: unit.bank, stockBankAccounts: unit.bankAccounts, stockDate: day(-1) }),
+        '姜会平',
+        2,
+      ),
+      sent(
+        otherPay(
+          '2',
+          '业务分配利润',
+          '业务分配利润付款',
+          [
             {
-              ...account,
-              relevanceOrderNo: 'HS-2024-001',
+              ...to('谢标书'),
+              relevanceOrderNo: accounted.orderNo,
               relevanceBusinessId: accounted.id,
-              distributionRatio: 40,
-              payableAmount: 3488,
-              payAmount: 3141.28,
-              unCumulativePay: 346.72,
+              distributionRatio,
+              payableAmount: payableProfit,
+              payAmount: paidProfit,
+              unCumulativePay: cal.accSub(payableProfit, paidProfit),
             },
           ],
-        }),
+          {
+            contractCode: contract.contractCode,
+            relevanceOrderNo: accounted.orderNo,
+            guaranteedProfitAmount: share(contractAmount, managementRate),
+            guaranteedProfitPayableAmount: profit,
+            guaranteedProfitPaidAmount: 0,
+            guaranteedProfitUnpaidAmount: profit,
+            reasonPayment: '按收款进度分配',
+          },
+        ),
         '姜会平',
       ),
-      sent(otherPay('3', '其他', { otherPayAmount: null }), '姜会平'),
+      sent(otherPay('3', '其他', '样板间搭设费', [{ ...to(decorator), payAmount: 18_600, remark: '' }], { reasonPayment: '样板间已验收' }), '姜会平'),
     ],
   }),
   records({
@@ -515,24 +573,25 @@ export default area(
     flowCode: 'obtain_invoice_write_off_supplement',
     title: ({ applicationNo }) => `后补发票核销：${applicationNo}`,
     flow: flow('后补发票核销'),
-    rows: ['5', '15'].map((sourceSubclassType) =>
-      sent(
+    rows: ['5', '15'].map((sourceSubclassType) => {
+      const cover = covered()
+      return sent(
         {
           ...park,
-          ...covered,
+          ...cover,
           sourceSubclassType,
           payAccountName: '第一工程公司',
           costAttribution: '材料费',
           belongDeptName: '第一工程公司',
-          applicationNo: `FK-2024-0${sourceSubclassType}`,
-          collectionUnitName: '东阳众创装饰工程有限公司',
-          paymentAmount: 51_200,
+          applicationNo: serial('FK'),
+          collectionUnitName: decorator,
+          paymentAmount: amountOf(cover),
           paymentUnWriteOff: 0,
           fileInfoList: [],
         },
         '姜会平',
-      ),
-    ),
+      )
+    }),
   }),
   records({
     detail: api.sPaymentInitialDataEntry_detail,
@@ -548,12 +607,12 @@ export default area(
           fileInfoList: [pdf],
           items: [
             {
-              contractCode: 'EJHT-2024-201',
-              contractName: '义乌商贸仓储中心幕墙工程合同',
-              firstPartyName: '示例建设集团第一工程公司',
-              secondPartyName: '恒通机电安装有限公司',
-              contractAmount: 1234.5,
-              payAmount: 1234.5,
+              contractCode: facade!.contractCode,
+              contractName: facade!.contractName,
+              firstPartyName: facade!.firstPartyName,
+              secondPartyName: facade!.secondPartyName,
+              contractAmount: facade!.contractAmount,
+              payAmount: paidBefore,
               deadlineDate: day(-30),
             },
           ],

@@ -1,112 +1,103 @@
 import * as api from '@/api'
+import { cal } from '@/common/cal'
 import { newId, page } from '../basics'
-import { approval, area, by, day, department, ids, matches, pdf, person, records, sent, task, type Body } from '../kit'
+import { accountOf } from '../data/accounts'
+import { invoiceNumber, percentOf, serial, taxed, totalOf } from '../data/money'
+import { clientContractOf, collected, economicCertificatesCode, park, parkInvoice, store } from '../data/secondTier'
+import { secondTierProjects } from '../data/secondaryProjects'
+import { approval, area, by, day, ids, matches, pdf, person, records, sent, task, type Body } from '../kit'
 
-const application = (applyAmount: number | null, more: object = {}) => ({
-  companyId: department('第一工程公司').deptId,
-  companyName: '第一工程公司',
-  engineeringId: '664000000000000001',
-  engineeringName: '东阳影视产业园',
-  engineeringCode: 'EJ-2024-001',
-  engineeringAddress: '浙江省金华市婺城区宾虹路 1088 号',
-  constructionStatus: '1',
-  contractId: '665000000000000101',
-  contractCode: 'EJHT-2024-001',
-  contractAmount: 200_000,
-  customersCode: 'KH-0001',
-  collectionStageCode: '1',
-  collectionStage: '进度款',
-  isRedChongInvoice: '0',
-  historyData: '0',
-  applyAmount,
-  applyAmountCompareContract: applyAmount && applyAmount / 2000,
-  expectedReceiptDate: day(30),
-  content: '建筑服务*工程款',
-  invoiceTypeId: '01',
-  invoiceTypeName: '增值税专用发票',
-  addedTaxId: '03',
-  addedTax: '9%',
-  addedMethodId: '02',
-  addedMethod: '一般计税',
-  purchaserUnitsName: '东阳市横店影视文化发展有限公司',
-  purchaserTaxpayerIdentification: '91330783MA2DXXXX1A',
-  purchaserOpeningBank: '中国工商银行金华婺城支行',
-  purchaserBankAccount: '1208012309200056789',
-  purchaserAddress: '浙江省金华市婺城区双龙南街 800 号',
-  detailList: [],
-  fileInfoList: [pdf],
-  ...more,
-})
-
-const handled = {
-  collectMember: '第一工程公司一般户',
-  collectBank: '中国建设银行杭州西湖支行',
-  collectAccount: '33001616135053028888',
-  isEconomicCertificates: '0',
+const application = (applyAmount: number | null, more: object = {}, place = 0) => {
+  const project = secondTierProjects[place]!
+  const { invoiceName, taxpayerIdentification, openingBank, bankAccount, address } = project.secondaryRegistrationBilling!
+  return {
+    companyId: project.companyId,
+    companyName: project.companyName,
+    engineeringId: project.id,
+    engineeringName: project.projectName,
+    engineeringCode: project.projectCode,
+    engineeringAddress: project.projectAddress,
+    constructionStatus: project.constructionStatus,
+    contractId: project.contractId,
+    contractCode: project.contractCode,
+    contractAmount: project.contractAmount,
+    customersCode: project.customerCode,
+    collectionStageCode: '1',
+    collectionStage: '进度款',
+    isRedChongInvoice: '0',
+    historyData: '0',
+    applyAmount,
+    applyAmountCompareContract: applyAmount && percentOf(applyAmount, project.contractAmount),
+    expectedReceiptDate: day(30),
+    content: '建筑服务*工程款',
+    invoiceTypeId: '01',
+    invoiceTypeName: '增值税专用发票',
+    addedTaxId: '03',
+    addedTax: '9%',
+    addedMethodId: '02',
+    addedMethod: '一般计税',
+    purchaserUnitsName: invoiceName,
+    purchaserTaxpayerIdentification: taxpayerIdentification,
+    purchaserOpeningBank: openingBank,
+    purchaserBankAccount: bankAccount,
+    purchaserAddress: address,
+    detailList: [],
+    fileInfoList: [pdf],
+    ...more,
+  }
 }
-const invoice = (invoiceNumber: string, noTaxInvoiceAmount: number, taxAmount: number) => ({
+
+const handledFor = (company: string) => {
+  const { accountName: collectMember, bank: collectBank, bankAccounts: collectAccount } = accountOf(`${company}一般户`)
+  return { collectMember, collectBank, collectAccount, isEconomicCertificates: '0' }
+}
+const handled = handledFor('第一工程公司')
+const invoice = (invoice: { invoiceNumber: string } & ReturnType<typeof taxed>) => ({
   invoiceManagementDetailId: newId(),
   invoiceDate: day(-40),
-  invoiceCode: '033002300111',
-  invoiceNumber,
-  noTaxInvoiceAmount,
-  tax: 9,
-  taxAmount,
-  totalPriceTax: noTaxInvoiceAmount + taxAmount,
+  invoiceCode: '',
+  ...invoice,
   invoiceFileInfoList: [pdf],
 })
+const year = day().slice(2, 4)
 
 /** Two invoices of a finished application; a red one that cancels the first is on its way. */
-const wrong = { ...invoice('24332000000055556666', 100_000, 9000), invoiceManagementId: newId() }
-const second = {
-  companyId: department('第二工程公司').deptId,
-  companyName: '第二工程公司',
-  engineeringId: '664000000000000002',
-  engineeringName: '义乌商贸仓储中心',
-  engineeringCode: 'EJ-2024-002',
-  contractId: '665000000000000201',
-  contractCode: 'EJHT-2024-002',
-  contractAmount: 12_350_000,
-  purchaserUnitsName: '义乌市国际陆港集团有限公司',
-}
+const wrong = { ...invoice({ invoiceNumber: `${year}332000000055556666`, ...taxed(109_000) }), invoiceManagementId: newId() }
+const second = (applyAmount: number | null, more: object) => application(applyAmount, { ...handledFor('第二工程公司'), ...more }, 1)
 const red = {
-  ...second,
-  ...handled,
   isRedChongInvoice: '1',
-  invoiceManagementDetails: [{ ...wrong, purchaserUnitsName: second.purchaserUnitsName }],
+  invoiceManagementDetails: [{ ...wrong, purchaserUnitsName: secondTierProjects[1]!.secondaryRegistrationBilling!.invoiceName }],
   invoiceManagementDetailCodes: wrong.invoiceNumber,
   redChongReason: '开票信息有误，客户退回发票',
-  applyAmountCompareContract: null,
   expectedReceiptDate: null,
   content: null,
 }
 
-const title = ({ engineeringName, isRedChongInvoice, applyAmount }: Body) => engineeringName + (isRedChongInvoice === '1' ? '红冲发票' : `开票${applyAmount}元`)
+const title = ({ engineeringName, isRedChongInvoice, applyAmount }: Body) =>
+  engineeringName + (isRedChongInvoice === '1' ? '红冲发票' : `开票${applyAmount / 10_000}万元`)
 
 const rows: Body[] = [
-  application(20_000),
-  sent(application(36_000), '李建军'),
-  sent(application(48_000), '李建军', 1),
-  sent(application(109_000, handled), '李建军', 2),
-  sent(application(50_000, { ...handled, detailList: [invoice('24332000000012345678', 45_871.56, 4128.44)] }), '李建军', 3),
+  application(2_000_000),
+  sent(application(1_200_000), '李建军'),
+  sent(application(1_600_000), '李建军', 1),
+  sent(application(2_180_000, handled), '李建军', 2),
+  sent(application(parkInvoice.totalPriceTax, { ...handled, detailList: [invoice(parkInvoice)] }), '李建军', 3),
   sent(
-    application(218_000, {
-      ...second,
-      ...handled,
+    second(218_000, {
       invoiceManagementId: wrong.invoiceManagementId,
-      detailList: [wrong, invoice('24332000000055556667', 100_000, 9000)],
+      detailList: [wrong, invoice({ invoiceNumber: `${year}332000000055556667`, ...taxed(109_000) })],
     }),
     '李建军',
     3,
   ),
-  sent(application(null, red), '李建军', 2),
+  sent(second(null, red), '李建军', 2),
   // Entered after the fact, by who is to complete it.
-  application(30_000, {
+  application(3_000_000, {
     ...handled,
     historyData: '1',
     flowStatus: 'over',
     createBy: '周明远',
-    detailList: [invoice('23332000000087654321', 27_522.94, 2477.06)],
+    detailList: [invoice({ invoiceNumber: invoiceNumber(), ...taxed(3_000_000) })],
   }),
 ]
 
@@ -129,7 +120,6 @@ const applications = records({
   rows,
 })
 
-const totalOf = (invoices: Body[]) => Math.round(invoices.reduce((sum, { totalPriceTax }) => sum + Number(totalPriceTax || 0), 0) * 100) / 100
 const issued = () =>
   rows.flatMap(({ endStatus, engineeringId, contractId, purchaserUnitsName, invoiceManagementId, detailList }) =>
     endStatus === '1' ? (detailList as Body[]).map((each) => ({ ...each, engineeringId, contractId, purchaserUnitsName, invoiceManagementId })) : [],
@@ -142,9 +132,9 @@ const cancelled = (except: string) =>
 const unpaid = (place: string, more: object = {}) => ({
   invoiceManagePaymentId: `66700000000000000${place}`,
   ...wrong,
-  collectionAmount: 40_000,
-  uncollectedAmount: 69_000,
-  invoiceManagement: { ...application(218_000, { ...second, ...handled }), detailList: [wrong] },
+  collectionAmount: collected[store.projectId],
+  uncollectedAmount: cal.accSub(wrong.totalPriceTax, collected[store.projectId]),
+  invoiceManagement: second(218_000, { detailList: [wrong] }),
   ...more,
 })
 const uncollected = records({
@@ -159,11 +149,23 @@ const uncollected = records({
   rows: [unpaid('1'), sent(unpaid('2', { reason: '建设单位资金计划调整，承诺下月 15 日前付款。' }), '李建军')],
 })
 
+const certificate = (place: string, code: string, project: typeof park, invoicedAmount: number, parts = 1) => {
+  const { contractId, contractAmount } = clientContractOf(project)
+  const unInvoicedAmount = cal.accSub(contractAmount / parts, invoicedAmount)
+  return {
+    economicCertificatesId: `66800000000000000${place}`,
+    economicCertificatesCode: code,
+    contractId,
+    invoicedAmount,
+    unInvoicedAmount,
+    endDate: day(120),
+  }
+}
 const certificates = [
-  { economicCertificatesId: '668000000000000001', economicCertificatesCode: 'KQ-2024-0012', contractId: '665000000000000101' },
-  { economicCertificatesId: '668000000000000002', economicCertificatesCode: 'KQ-2024-0031', contractId: '665000000000000201' },
-  { economicCertificatesId: '668000000000000003', economicCertificatesCode: 'KQ-2024-0032', contractId: '665000000000000201' },
-].map((each) => ({ ...each, invoicedAmount: 50_000, unInvoicedAmount: 150_000, endDate: day(120) }))
+  certificate('1', economicCertificatesCode, park, parkInvoice.totalPriceTax),
+  certificate('2', serial('KQ'), store, 218_000, 2),
+  certificate('3', serial('KQ'), store, 0, 2),
+]
 
 export default area(applications, uncollected, {
   [api.invoiceManagement_addOrUpdate](body, call) {
@@ -179,12 +181,13 @@ export default area(applications, uncollected, {
     return id
   },
   [api.invoiceManagement_queryInvoiceAmount]({ engineeringId, contractAmount }) {
-    const countApplyAmount = totalOf(issued().filter((each) => each.engineeringId === engineeringId))
-    const sumReceiptAmount = countApplyAmount * 0.6
+    const invoices = issued().filter((each) => each.engineeringId === engineeringId)
+    const countApplyAmount = totalOf(invoices, 'totalPriceTax')
+    const sumReceiptAmount = Math.min(countApplyAmount, collected[engineeringId] ?? 0)
     return {
       countApplyAmount,
-      countApplyAmountCompareContract: Number(contractAmount) ? Math.round((countApplyAmount / contractAmount) * 10_000) / 100 : 0,
-      unReceiptAmount: countApplyAmount - sumReceiptAmount,
+      countApplyAmountCompareContract: percentOf(countApplyAmount, contractAmount),
+      unReceiptAmount: cal.accSub(countApplyAmount, sumReceiptAmount),
       sumReceiptAmount,
     }
   },

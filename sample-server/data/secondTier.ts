@@ -1,21 +1,33 @@
-import { department } from './people'
+import { invoiceNumber, serial, taxed, totalOf } from './money'
+import { secondTierProjects } from './secondaryProjects'
 
 /** What records of second-tier projects say about their project. Some call it engineering. */
-const company = { companyId: department('第一工程公司').deptId, companyName: '第一工程公司' }
-const project = (projectId: string, name: string, code: string, riskInfoList: object[] = []) => ({
-  ...company,
-  projectId,
-  projectName: name,
-  projectCode: code,
-  engineeringId: projectId,
-  engineeringName: name,
-  engineeringFullName: `${name}工程`,
-  engineeringCode: code,
-  engineeringAddress: '浙江省金华市婺城区宾虹路 1088 号',
-  riskInfoList,
-})
+const projectAt = (place: number, riskInfoList: object[] = []) => {
+  const { id, projectName, projectFullName, projectCode, projectAddress, companyId, companyName } = secondTierProjects[place]!
+  return {
+    ...{ companyId, companyName, projectId: id, projectName, projectCode },
+    engineeringId: id,
+    engineeringName: projectName,
+    engineeringFullName: projectFullName,
+    engineeringCode: projectCode,
+    engineeringAddress: projectAddress,
+    riskInfoList,
+  }
+}
 
-export const park = project('664000000000000001', '东阳影视产业园', 'EJ-2024-001')
-export const store = project('664000000000000002', '义乌商贸仓储中心', 'EJ-2024-002', [
-  { isClose: '1', level: '2', levelName: '一般风险', riskReason: '累计付款比例接近合同约定上限' },
-])
+export const park = projectAt(0)
+export const store = projectAt(1, [{ isClose: '1', level: '2', levelName: '一般风险', riskReason: '累计付款比例接近合同约定上限' }])
+
+/** The contract with a project's client. */
+export function clientContractOf({ projectId }: typeof park) {
+  const { contractId, contractCode, contractAmount, customerCode, secondaryRegistrationBilling } = secondTierProjects.find(({ id }) => id === projectId)!
+  return { contractId, contractCode, contractAmount, customerCode, customerName: secondaryRegistrationBilling!.invoiceName }
+}
+
+/** What it needs to invoice in another district. */
+export const economicCertificatesCode = serial('KQ')
+
+/** What has been invoiced for the park, and what its client has paid of it. */
+export const parkInvoice = { invoiceNumber: invoiceNumber(), ...taxed(5_000_000) }
+export const parkCollections = [{ amount: 1_800_000 }, { amount: 1_200_000 }]
+export const collected: Record<string, number> = { [park.projectId]: totalOf(parkCollections, 'amount'), [store.projectId]: 40_000 }

@@ -51,36 +51,36 @@ test('an application shows its share of the contract, and the last step what has
   await expect.element(field('所属公司')).toHaveTextContent('第一工程公司')
   await pick('收款阶段', '进度款')
   await userEvent.click(page.getByRole('radio', { name: '否' }))
-  await enter('本期申请开票金额(元)', '109000')
-  await expect.poll(() => read('本期开票占合同金额比(%)')).toBe('54.5')
-  await expect.poll(() => read('累计已开票金额(元)')).toBe('50,000.00')
+  await enter('本期申请开票金额(元)', '2180000')
+  await expect.poll(() => read('本期开票占合同金额比(%)')).toBe('10.9')
+  await expect.poll(() => read('累计已开票金额(元)')).toBe('5,000,000.00')
   await userEvent.fill(field('开票内容'), '工程款')
   // Confirmed once more, the company leaves its project.
   await pickAndConfirm('所属公司', '第一工程公司')
   await userEvent.click(button('提交'))
   await agree()
-  await expect.poll(() => requestsOf(api.invoiceManagement_addOrUpdate)).toMatchObject([{ applyAmount: 109_000, unReceiptAmount: 20_000, addedTax: '9%' }])
+  await expect.poll(() => requestsOf(api.invoiceManagement_addOrUpdate)).toMatchObject([{ applyAmount: 2_180_000, unReceiptAmount: 2_000_000, addedTax: '9%' }])
 })
 
 const sums = () => ['累计已开票金额(元)', '累计已开票占合同金额比(%)', '已开票未收款金额(元)'].map(read)
 const amounts = () => ['不含税开票金额(元)', '税额(元)', '价税合计(元)'].map((label) => (field(label).element() as HTMLInputElement).value)
 
 test('the amounts of an invoice follow from each other, and count in the sums', async () => {
-  await openWaiting('开票109000元', '姜会平')
-  await expect.poll(sums).toEqual(['50,000.00', '25', '20,000.00'])
+  await openWaiting('开票218万元', '姜会平')
+  await expect.poll(sums).toEqual(['5,000,000.00', '25', '2,000,000.00'])
   await userEvent.click(page.getByText('添加发票信息'))
-  await enter('不含税开票金额(元)', '100000')
-  await expect.poll(amounts).toEqual(['100000', '9000', '109000'])
-  expect(sums()).toEqual(['159,000.00', '79.5', '129,000.00'])
+  await enter('不含税开票金额(元)', '2000000')
+  await expect.poll(amounts).toEqual(['2000000', '180000', '2180000'])
+  expect(sums()).toEqual(['7,180,000.00', '35.9', '4,180,000.00'])
   // An invoice may be a cent off.
-  await enter('税额(元)', '9000.01')
-  expect(amounts()).toEqual(['100000', '9000.01', '109000'])
-  await enter('税额(元)', '9000.02')
-  await expect.poll(amounts).toEqual(['100000.22', '9000.02', '109000.24'])
+  await enter('税额(元)', '180000.01')
+  expect(amounts()).toEqual(['2000000', '180000.01', '2180000'])
+  await enter('税额(元)', '180000.02')
+  await expect.poll(amounts).toEqual(['2000000.22', '180000.02', '2180000.24'])
 
   // Whoever refuses sends no invoice, and no sum that holds it.
   await sendBack('税率有误')
-  expect(await requestsOf(api.invoiceManagement_addOrUpdate)).toMatchObject([{ detailList: [], countApplyAmount: 50_000, unReceiptAmount: 20_000 }])
+  expect(await requestsOf(api.invoiceManagement_addOrUpdate)).toMatchObject([{ detailList: [], countApplyAmount: 5_000_000, unReceiptAmount: 2_000_000 }])
 })
 
 test('a red invoice cancels the whole of another one, or isn’t sent', async () => {
@@ -144,7 +144,7 @@ test('what was entered after the fact counts its own invoices, also before they 
   const path = pathWithId(api.invoiceManagement_getInfo, data[0]!.invoiceManagementId)
   await answerWith(path, { answer: { data: { ...data[0], flowStatus: 'start' } } })
   showPage('/pages/secondary/invoicing/add', { id: data[0]!.invoiceManagementId })
-  await expect.poll(sums).toEqual(['80,000.00', '40', '50,000.00'])
+  await expect.poll(sums).toEqual(['8,000,000.00', '40', '5,000,000.00'])
 })
 
 test('the project of an invoice does not become the current one among own projects', async () => {
@@ -184,9 +184,9 @@ test('a copy begins with the client of its source, for its project', async () =>
 
 test('two invoices of one application have a tab each, and lead to its contract', async () => {
   const { data } = await post<{ invoiceManagementId: string }[]>(api.invoiceManagement_page, { applyAmount: 218_000 })
-  const invoices = ['24332000000055556666', '24332000000055556667'].map((invoiceNumber) => ({ ...data[0]!, invoiceNumber }))
+  const invoices = ['55556666', '55556667'].map((invoiceNumber) => ({ ...data[0]!, invoiceNumber }))
   showPage('/pages/secondary/invoicing/tabsDetail', { invoiceManagementDetails: JSON.stringify(invoices) })
-  const second = page.getByRole('tab', { name: '24332000000055556667' })
+  const second = page.getByRole('tab', { name: '55556667' })
   await userEvent.click(second)
   await expect.element(second).toHaveAttribute('aria-selected', 'true')
   await userEvent.click(page.getByText('EJHT-2024-002'))
@@ -194,8 +194,8 @@ test('two invoices of one application have a tab each, and lead to its contract'
 })
 
 test('sums that the form has worked out aren’t kept as somebody’s work', async () => {
-  await openWaiting('开票109000元', '姜会平')
-  await expect.poll(sums).toEqual(['50,000.00', '25', '20,000.00'])
+  await openWaiting('开票218万元', '姜会平')
+  await expect.poll(sums).toEqual(['5,000,000.00', '25', '2,000,000.00'])
   await interruptWith({ route: '/pages/index/index', query: {} })
   expect(readStorage('keptForms')).toBeUndefined()
 })
