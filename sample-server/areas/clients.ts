@@ -1,11 +1,20 @@
 import * as api from '@/api'
 import { approval, area, by, day, newId, pdf, records, sent, type Body } from '../kit'
 
-const region = { provinceCode: '330000', province: '浙江省', cityCode: '330100', city: '杭州市', areaCode: '330106', area: '西湖区' }
+const region = (cityCode: string, city: string, areaCode: string, area: string) => ({
+  ...{ provinceCode: '330000', province: '浙江省', cityCode, city, areaCode, area },
+})
+/** Where each client is, and builds. */
+const regions = [
+  region('330100', '杭州市', '330106', '西湖区'),
+  region('330600', '绍兴市', '330602', '越城区'),
+  region('330700', '金华市', '330782', '义乌市'),
+  region('330200', '宁波市', '330212', '鄞州区'),
+]
 const contact = (name: string, phone: string, job = '') => ({ customerContactId: newId(), name, phone, email: '', job, remark: '' })
 
-const client = (customerName: string, customerNatureName: string, businessScope: string, customerContactList: object[] = []) => ({
-  ...region,
+const client = (place: number, customerName: string, customerNatureName: string, address: string, businessScope: string, contacts: object[] = []) => ({
+  ...regions[place],
   customerId: newId(),
   customerName,
   customerNature: '03',
@@ -14,40 +23,77 @@ const client = (customerName: string, customerNatureName: string, businessScope:
   levelName: '重点客户',
   enterpriseType: '01',
   enterpriseTypeName: '房地产开发',
-  address: '云湖路 1 号',
+  address,
   businessScope,
   remark: '',
   fileInfoList: [pdf],
   projectList: [],
   status: 1,
   createBy: '李建军',
-  customerContactList,
+  customerContactList: contacts,
 })
 const clients: Body[] = [
-  client('杭州云湖置业有限公司', '民营企业', '房地产开发经营，物业管理，商业综合体运营', [
+  client(0, '杭州云湖置业有限公司', '民营企业', '云湖路 1 号', '房地产开发经营，物业管理，商业综合体运营', [
     contact('沈云湖', '13957120101', '工程总监'),
     contact('陆甲方', '13957120102', '现场代表'),
   ]),
-  client('绍兴市人民医院', '政府机关', '医疗服务', [contact('章基建', '13957120201', '基建科科长')]),
-  { ...client('义乌市交通运输局', '政府机关', ''), status: 0 },
-  { ...client('宁波高新区产业发展集团有限公司', '国有企业', '园区开发', [contact('方投资', '13957120401')]), createBy: '周明远' },
+  client(1, '绍兴市人民医院', '政府机关', '中兴北路 568 号', '医疗服务', [contact('章基建', '13957120201', '基建科科长')]),
+  { ...client(2, '义乌市交通运输局', '政府机关', '稠州北路 699 号', ''), status: 0 },
+  { ...client(3, '宁波高新区产业发展集团有限公司', '国有企业', '聚贤路 1299 号', '园区开发', [contact('方投资', '13957120401')]), createBy: '周明远' },
 ]
 
-const works = ['住宅小区', '门急诊医技综合楼扩建工程', '快速路综合改造及地下管廊工程', '二期厂房及配套用房', '实验小学迁建', '农贸市场装饰']
+/** What each client builds, with the kind of project, its area in m² and its cost in 万元. */
+const works: [name: string, type: string, area: number, cost: number][][] = [
+  [
+    ['云湖住宅小区', '1', 86_400, 25_920],
+    ['云湖商业中心', '1', 42_800, 16_260],
+    ['云湖售楼处装饰', '3', 1_260, 378],
+    ['云湖地下车库机电安装', '4', 31_500, 2_835],
+    ['云湖社区农贸市场装饰', '3', 3_200, 640],
+    ['云湖幼儿园', '1', 5_600, 1_960],
+  ],
+  [
+    ['越城门急诊医技综合楼扩建工程', '1', 48_600.5, 21_870],
+    ['越城感染楼改造', '1', 6_200, 2_480],
+    ['越城病房楼装饰', '3', 9_800, 1_470],
+    ['越城手术室净化安装', '4', 2_100, 1_260],
+    ['越城院区道路及停车场', '2', 12_400, 496],
+    ['越城体检中心', '1', 7_300, 2_555],
+  ],
+  [
+    ['稠江快速路综合改造及地下管廊工程', '2', 128_000, 48_640],
+    ['稠江公交枢纽站', '1', 15_200, 5_320],
+    ['稠江环线人行天桥', '2', 1_900, 1_140],
+    ['稠江隧道照明改造', '4', 8_600, 774],
+    ['稠江养护中心', '1', 4_400, 1_320],
+    ['稠江收费站装饰', '3', 860, 129],
+  ],
+  [
+    ['聚贤二期厂房及配套用房', '1', 64_200, 17_976],
+    ['聚贤园区支路', '2', 22_300, 1_784],
+    ['聚贤研发楼装饰', '3', 18_700, 3_740],
+    ['聚贤变配电安装', '4', 2_600, 910],
+    ['聚贤人才公寓', '1', 38_900, 12_448],
+    ['聚贤污水泵站', '2', 1_450, 1_015],
+  ],
+]
+const sites = ['城东新区规划一路与云湖路交叉口东北侧地块', '中兴北路 568 号院内', '稠江街道环城北路沿线', '聚贤路 555 号北侧地块']
 /** Projects from the first contact with the client on. */
 export const projects: Body[] = Array.from({ length: 24 }, (_, index) => {
-  const { customerId, customerName, customerContactList, address } = clients[index % clients.length]!
+  const place = index % clients.length
+  const { customerId, customerName, customerContactList, address } = clients[place]!
   const [{ customerContactId, name, phone } = contact('', '')] = customerContactList
+  const [projectName, projectType, area, cost] = works[place]![Math.floor(index / clients.length)]!
   return {
     projectId: `66600000000000${1000 + index}`,
-    projectName: `${['云湖', '越城', '稠江', '聚贤'][index % 4]}${works[index % works.length]}`,
-    projectCode: index === 5 ? '' : `XM-2024-${String(index + 1).padStart(3, '0')}`,
-    projectType: String((index % 4) + 1),
-    projectTypeName: ['建筑工程', '市政工程', '装饰工程', '机电安装工程'][index % 4],
-    ...region,
-    address: '城东新区规划一路与云湖路交叉口东北侧地块',
-    constructionArea: '48600.5',
-    projectCost: '12600',
+    projectName,
+    projectCode: index === 5 ? '' : `XM-${day(-index).slice(0, 4)}-${String(24 - index).padStart(3, '0')}`,
+    projectType,
+    projectTypeName: ['建筑工程', '市政工程', '装饰工程', '机电安装工程'][Number(projectType) - 1],
+    ...regions[place],
+    address: sites[place],
+    constructionArea: String(area),
+    projectCost: String(cost),
     ...{ biddingId: customerId, biddingName: customerName, biddingAddress: address },
     ...{ biddingContactId: customerContactId, biddingContactName: name, biddingContactPhone: phone },
     registrationDate: day(-index),

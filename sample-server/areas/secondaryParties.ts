@@ -6,26 +6,28 @@ import { flowOf } from '../flow/definitions'
 import { agreeForSample, startProcess } from '../flow/engine'
 import { approval, area, by, matches, newId, pdf, photo, records, sent, task, type Area, type Body } from '../kit'
 
-const party = (more: object) => ({
+const party = (more: Body) => ({
   provinceCode: '33',
   province: '浙江省',
   cityCode: '3307',
   city: '金华市',
-  areaCode: '330702',
-  area: '婺城区',
-  address: '双龙南街 800 号',
-  businessScope: '房地产开发经营，物业管理',
   businessTypeCode: '2',
   businessTypeName: '法人',
-  chargePersonName: '骆家明',
-  chargePersonCreditCode: '91330702MA2DXXXX9K',
+  chargePersonName: more.secondaryPersonList[0].personName,
   investigationFileList: [photo],
   certificateFileList: [],
   businessFileList: [photo],
   attachmentFileList: [pdf],
   ...more,
 })
-const contact = (personName: string, phoneNumber: string, more: object = {}) => ({ personId: newId(), personName, phoneNumber, jobName: '经理', ...more })
+let phone = 13_957_900_000
+const contact = (personName: string, jobName = '经理', more: object = {}) => ({
+  ...{ personId: newId(), personName, phoneNumber: String((phone += 137)), jobName, ...more },
+})
+/** Where a firm is, and what it is registered for. */
+const firm = (area: string, areaCode: string, address: string, businessScope: string, number: string) => ({
+  ...{ area, areaCode, address, businessScope, chargePersonCreditCode: `91${areaCode}MA2D${number}` },
+})
 
 interface Register {
   idKey: string
@@ -96,7 +98,7 @@ function register({ idKey, nameKey, removedKey, code, name, libraries, paths, ro
 }
 
 const reviewed = { reviewScore: 86.5, reviewComments: '履约记录良好，付款及时。' }
-const client = (customerName: string, ...more: object[]) =>
+const client = (customerName: string, [first = '', second = '']: string[], ...more: object[]) =>
   party(
     Object.assign(
       {
@@ -108,11 +110,24 @@ const client = (customerName: string, ...more: object[]) =>
         customerLevel: 'A级',
         customerEnterpriseTypeCode: '01',
         customerEnterpriseTypeName: '房地产开发',
-        secondaryPersonList: [contact('骆家明', '13957900001'), contact('傅采薇', '13957900002')],
+        secondaryPersonList: [contact(first, '总经理'), contact(second, '工程部经理')],
       },
       ...more,
     ),
   )
+const estate = (area: string, areaCode: string, address: string, number: string) => firm(area, areaCode, address, '房地产开发经营，物业管理', number)
+const roads = {
+  ...firm('磐安县', '330727', '文溪南路 28 号', '公路、桥梁的投资和建设', 'XXXX7H'),
+  customerEnterpriseTypeCode: '04',
+  customerEnterpriseTypeName: '事业单位',
+}
+const film = firm('东阳市', '330783', '横店镇万盛街 42 号', '影视基地开发经营', 'XXXX1A')
+const port = {
+  ...firm('义乌市', '330782', '四海大道 168 号', '仓储物流，园区开发', 'XXXX2B'),
+  customerEnterpriseTypeCode: '03',
+  customerEnterpriseTypeName: '商贸流通',
+}
+const resort = firm('武义县', '330723', '温泉路 16 号', '酒店经营，温泉旅游', 'XXXX6G')
 const clients = register({
   idKey: 'customerId',
   nameKey: 'customerName',
@@ -130,16 +145,16 @@ const clients = register({
     reevaluate: api.customer_management_reevaluate,
   },
   rows: [
-    client('金华婺江置业有限公司'),
-    sent(client('永康五金城开发有限公司'), '戚经纬'),
-    sent(client('磐安县交通投资集团有限公司'), '戚经纬', 1),
-    sent(client('东阳市横店影视文化发展有限公司', reviewed), '戚经纬', 2),
-    sent(client('义乌市国际陆港集团有限公司', reviewed), '戚经纬', 2),
-    sent(client('武义温泉度假村有限公司', { reviewScore: 42 }), '戚经纬', 2),
+    client('金华婺江置业有限公司', ['骆家明', '傅采薇'], estate('婺城区', '330702', '双龙南街 800 号', 'XXXX9K')),
+    sent(client('永康五金城开发有限公司', ['应铁生', '程锦绣'], estate('永康市', '330784', '五金大道 268 号', 'XXXX8J')), '戚经纬'),
+    sent(client('磐安县交通投资集团有限公司', ['羊路平', '卢通达'], roads), '戚经纬', 1),
+    sent(client('东阳市横店影视文化发展有限公司', ['厉长风', '金镜台'], film, reviewed), '戚经纬', 2),
+    sent(client('义乌市国际陆港集团有限公司', ['楼港生', '朱远航'], port, reviewed), '戚经纬', 2),
+    sent(client('武义温泉度假村有限公司', ['汤暖泉', '徐清水'], resort, { reviewScore: 42 }), '戚经纬', 2),
   ],
 })
 
-const head = (headName: string, minProfitRate: number, ...more: object[]) =>
+const head = (headName: string, minProfitRate: number, [first = '', second = '']: string[], ...more: object[]) =>
   party(
     Object.assign(
       {
@@ -148,11 +163,12 @@ const head = (headName: string, minProfitRate: number, ...more: object[]) =>
         headLevel: 'A级',
         recommendUsername: '戚经纬',
         recommendDeptName: '经营管理中心',
-        secondaryPersonList: [contact('卓一鸣', '13957910001', { accountCreateStatus: '1' }), contact('盛小满', '13957910002', { accountCreateStatus: '0' })],
+        secondaryPersonList: [contact(first, '总经理', { accountCreateStatus: '1' }), contact(second, '项目经理', { accountCreateStatus: '0' })],
       },
       ...more,
     ),
   )
+const builder = (area: string, areaCode: string, address: string, number: string) => firm(area, areaCode, address, '房屋建筑和市政工程施工', number)
 const heads = register({
   idKey: 'headId',
   nameKey: 'headName',
@@ -170,10 +186,16 @@ const heads = register({
     reevaluate: api.head_management_reevaluate,
   },
   rows: [
-    head('兰江建设工程有限公司', 6.5),
-    sent(head('婺州古建修缮有限公司', 7.25), '戚经纬', 1),
-    sent(head('金华卓越建设管理有限公司', 8, reviewed, { headId: '669000000000000001' }), '戚经纬', 2),
-    sent(head('浦江宏图工程管理有限公司', 9, reviewed), '戚经纬', 2),
+    head('兰江建设工程有限公司', 6.5, ['郑兰溪', '方立柱'], builder('兰溪市', '330781', '丹溪大道 66 号', 'XXXX5F')),
+    sent(head('婺州古建修缮有限公司', 7.25, ['叶飞檐', '胡青瓦'], builder('婺城区', '330702', '八咏路 12 号', 'XXXX4E')), '戚经纬', 1),
+    sent(
+      head('金华卓越建设管理有限公司', 8, ['卓一鸣', '盛小满'], builder('婺城区', '330702', '宾虹路 1088 号', 'XXXX3D'), reviewed, {
+        headId: '669000000000000001',
+      }),
+      '戚经纬',
+      2,
+    ),
+    sent(head('浦江宏图工程管理有限公司', 9, ['洪图南', '张水晶'], builder('浦江县', '330726', '人民东路 9 号', 'XXXX2C'), reviewed), '戚经纬', 2),
   ],
 })
 
