@@ -58,7 +58,7 @@ const kinds: Kind[] = [
   ['预缴税款（自营）', '韩预珍', { prepay: '按月预缴', payTaxationList: [taxOf(0, 500_000, 120_000), taxOf(1, 820_000, 260_000)] }],
   ['预缴税款（联营）', '韩预珍', { ...projectOf(1), ...tax(640_000, 150_000), ...to(taxOffice), prepay: '按次预缴', paymentStatus: '1' }],
   ['集团专项付款', '严文秘', { ...other(office, landlord, 300_000, 600_000), payTitle: '办公楼第四季度租金', payDesc: '每季度首月支付' }],
-  ['月供&利息', '朱核实', { ...to('中国建设银行杭州西湖支行'), applyAmount: 26_800.5, payDesc: '项目贷款利息' }],
+  ['月供&利息', '姜会平', { ...to('中国建设银行杭州西湖支行'), applyAmount: 26_800.5, payDesc: '项目贷款利息' }],
   [
     '内部材料采购',
     '尤购明',
@@ -84,9 +84,9 @@ const kinds: Kind[] = [
     },
   ],
   ['公积金申报', '张招贤', declared(18_200, 13_000)],
-  ['企业所得税', '朱核实', { applyMonth: month, applyAmount: 186_420 }],
+  ['企业所得税', '姜会平', { applyMonth: month, applyAmount: 186_420 }],
   ['社保申报', '张招贤', declared(29_400, 21_000)],
-  ['增值税/附加税/印花税申报', '朱核实', { applyMonth: month, applyAmount: 92_350.6 }],
+  ['增值税/附加税/印花税申报', '姜会平', { applyMonth: month, applyAmount: 92_350.6 }],
   ['集团工资支付', '施仁和', { applyMonth: month, applyAmount: 1_286_400 }],
   [
     '项目管理人员工资支付',

@@ -87,7 +87,7 @@ test('a payment by bank and in cash that comes back lowered is split anew', asyn
   await signIn('陶出纳')
   await post(otherPayInfo_addOrEdit, { otherPayInfoId: 'pay4', processParam: { processHandlerParams: { action: 'recall', targetNode: 'root' } } })
   // Some amounts are worked out beyond the cent.
-  await sendAgain(otherPayInfo_addOrEdit, { otherPayInfoId: 'pay4', applyAmount: 15_000.004 }, '朱核实')
+  await sendAgain(otherPayInfo_addOrEdit, { otherPayInfoId: 'pay4', applyAmount: 15_000.004 }, '姜会平')
 
   await openTitled('月供', '月供&利息', '朱核实')
   await takeStep('同意')
