@@ -59,7 +59,7 @@ const loan = (loanBillId: string, loanReason: string, loanAmount: number, more: 
   ...{ loanType: '01', loanAmount, payWay: '银行转账', receiptAccountName: borrower.accountName, receiptAccount: borrower.bankAccounts },
   ...{ receiptAccountBank: borrower.bank, auditAmount: null, handleState: null, ...files, ...more },
 })
-const paidLoan = (auditAmount: number) => ({ payAccountName: '第一工程公司', payAccountId: '1', auditAmount, stockId, accountName, bankAccounts, bank })
+const approvedLoan = (auditAmount: number) => ({ payAccountName: '第一工程公司', payAccountId: '1', auditAmount })
 
 /** What the owner pays counts against the invoice. */
 const collection = (receivableAmount: number, cancelledAmount: number) => {
@@ -208,8 +208,8 @@ export default area(
     rows: [
       sent(loan('loan1', '工地零星采购', 5_000)),
       sent(loan('loan2', '项目部办公用品', 1_200), '李建军', 1),
-      sent(loan('loan3', '应急排水设备租赁', 6_800, { ...paidLoan(6_800), loanType: '03' }), '李建军', 2),
-      sent(loan('loan4', '工伤垫付', 10_000, paidLoan(8_000)), '李建军', 3),
+      sent(loan('loan3', '应急排水设备租赁', 6_800, { ...approvedLoan(6_800), loanType: '03' }), '李建军', 2),
+      sent(loan('loan4', '工伤垫付', 10_000, { ...approvedLoan(8_000), stockId, accountName, bankAccounts, bank }), '李建军', 3),
     ],
   }),
   records({

@@ -58,6 +58,7 @@ const refund = (contract: ReturnType<typeof contractOf>, refundAmount: number, m
 }
 
 const refunds = {
+  title: ({ engineeringName }: Body) => `${engineeringName}退款`,
   flow: {
     name: '退款',
     nodes: [approval('部门负责人审批', by.people('周明远')), task('收款办理', by.finance('收款办理'))],

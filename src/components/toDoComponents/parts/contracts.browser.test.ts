@@ -125,7 +125,7 @@ test('a correction opens though its contract can not be read, and is returned wi
 })
 
 test('the contract of a refund shows its versions and its registration', async () => {
-  await openWaiting('提交的退款', 'manager')
+  await openWaiting('科技产业园退款', 'manager')
   await userEvent.click(page.getByText(/^HT-2024-\d01$/))
   await expect.element(page.getByRole('heading', { name: '合同', exact: true })).toBeVisible()
   await expect.element(page.getByText('供应商合同')).toBeVisible()
