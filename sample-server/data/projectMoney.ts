@@ -1,15 +1,15 @@
 import { day } from '../basics'
+import { ownerContracts } from './contracts'
 import { projects } from './projects'
 
-/** What the clients pay, in units of 10,000 yuan: for the projects that all other data is about, and for younger ones. */
-const own = [8_600, 23_400, 8_600, 12_750, 18_900]
+/** Younger projects than those that all other data is about, with what their clients pay in units of 10,000 yuan. */
 const younger = {
   ...{ 余杭实验小学: 5_280, 富阳水厂二期: 7_460, 桐庐养老公寓: 9_120, 临安物流园: 6_830, 城北体育馆: 11_500 },
   ...{ 下沙标准厂房: 4_970, 望江地铁上盖: 31_200, 古荡旧城改造: 3_650, 东部邻里中心: 8_240, 慈溪家电产业园: 14_300 },
   ...{ 余姚客运枢纽: 9_880, 象山渔港码头: 5_710, 古城停车楼: 2_940, 柯桥轻纺市场: 16_600, 诸暨污水处理厂: 7_350 },
   ...{ 嵊州职教中心: 10_200, 嘉兴科创园: 13_800, 长东大桥接线: 6_190, 德清粮食储备库: 4_420, 安吉游客中心: 3_870 },
 }
-const contracts = [...projects.map(({ engineeringName }, place) => [engineeringName, own[place % own.length]!] as const), ...Object.entries(younger)]
+const contracts = [...ownerContracts.map(({ projectName, contractAmount }) => [projectName, contractAmount / 10_000] as const), ...Object.entries(younger)]
 
 /** What a project's money comes to, by the names that it has in the reports. */
 function moneyOf(contract: number, built: number, index: number) {
