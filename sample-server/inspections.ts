@@ -332,6 +332,7 @@ export const defineRectification = (formCode: string, name: string) =>
   defineFlow(formCode, {
     name,
     listedAs: 'e_rectification_task',
+    begins: '下发整改',
     nodes: [
       task('问题整改', by.field('rectificationTeamId'), { id: 'reply', phase: 'reply', actions: answersOnly }),
       task('整改复核', by.field('professionalId'), { id: 'review', phase: 'review', actions: answersOnly }),

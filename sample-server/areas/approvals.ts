@@ -46,7 +46,7 @@ defineFlow('demonstration', {
   },
   titles: { amount: '金额', budget: '预算', kind: '类别', days: '天数', checkerIds: '验收人员', targetDeptId: '接收部门', remark: '备注' },
   nodes: [
-    approval('部门负责人审批', by.posts('工程经理', '部门经理'), { mode: 'AND', quickAgree: true }),
+    approval('部门负责人审批', by.posts('工程经理', '部门经理'), { mode: 'AND' }),
     oneOf(
       '按金额审批',
       branch('超出预算', [whenField('amount', '>', 'budget')], approval('总经理审批', by.people('林国栋'), { id: 'chief' })),

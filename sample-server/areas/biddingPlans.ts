@@ -36,7 +36,7 @@ const filled = [row('外墙保温', '一标段', '1', '1'), row('屋面保温', 
 
 const calculation = takenOn('code_02', { 目标成本测算: '杨成本' })
 
-const title = ({ engineeringName, biddingPlanCategory }: Body) => `${engineeringName}${biddingPlanCategory.planCategory}策划`
+const title = ({ engineeringName, biddingPlanCategory }: Body) => `${engineeringName}${biddingPlanCategory.planCategory.replace(/(策划)?$/, '策划')}`
 const codeOf = ({ biddingPlanCategory }: Body) => (biddingPlanCategory.planCategoryCode === '6' ? 'b_bidding_plan_category6' : 'b_bidding_plan_category')
 const audit = approval('采购总监审批', by.people('秦采薇'))
 defineFlow('b_bidding_plan_category', {

@@ -1,7 +1,7 @@
 import * as api from '@/api'
 import { area, Refusal } from '../kit'
 import { flowOf } from '../flow/definitions'
-import { cancelProcess, findProcess, handleTask, processes, revokeStep, urge, waitingTasks, type Params, type Process } from '../flow/engine'
+import { cancelProcess, findProcess, handleTask, processes, revokeStep, namedPeople, urge, waitingTasks, type Params, type Process } from '../flow/engine'
 
 /** The steps of a record's processes, with those that wait at the end. */
 function steps(formCode: string, businessId: string) {
@@ -46,7 +46,7 @@ const actionCodes: Record<string, Params['action']> = { '1': 'agree', '6': 'agre
 export default area({
   [api.flowDetail]: ({ formCode, instanceId }) => (instanceId ? findProcess(instanceId).flow : flowOf(formCode)).definition,
   [api.flowProgress]: ({ instanceId, nodeId }) => ({ operationPerm: operationPerm(findProcess(instanceId), nodeId) }),
-  [api.getAllUserTaskVariable]: ({ instanceId }) => [...findProcess(instanceId).choices].map(([nodeId, chosen]) => ({ [nodeId]: chosen })),
+  [api.getAllUserTaskVariable]: ({ instanceId }) => namedPeople(findProcess(instanceId)).map(([nodeId, people]) => ({ [nodeId]: people })),
   [api.listOperateFlow]: ({ formCode, businessId }) => steps(formCode, businessId),
   [api.listByBusinessIdAndTableName]: ({ tableName, businessId }) => steps(tableName, businessId),
 

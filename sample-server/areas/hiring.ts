@@ -72,7 +72,7 @@ const applications = records({
   save: api.addRecruitmentManage,
   id: 'recruitmentManageId',
   flowCode: 'vora_recruitment_manage',
-  title: ({ deptName }) => `${deptName}的招聘申请`,
+  title: ({ deptName, jobName }) => `${deptName || '集团'}招聘${jobName}`,
   flow: {
     name: '招聘申请',
     nodes: [fillIn('填写招聘申请'), approval('人力总监审批', by.people('施仁和')), task('指定招聘责任人', by.people('周明远'))],

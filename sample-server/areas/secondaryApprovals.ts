@@ -34,6 +34,7 @@ const inspection = (place: typeof park, ...problems: ReturnType<typeof problem>[
 defineFlow('s_daily_inspect', { name: '二级巡检', nodes: [approval('巡检审批', manager)] })
 defineFlow('s_rectification_task_inspect', {
   name: '二级巡检整改',
+  begins: '下发整改',
   nodes: [task('整改回复', by.field('followedById'), { phase: 'reply', mode: 'AND' }), approval('整改复核', by.people('赵铁柱'), { phase: 'review' })],
 })
 

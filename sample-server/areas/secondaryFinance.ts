@@ -13,8 +13,8 @@ const step = (name: string, phase = 'handle') => task(name, by.finance(name), { 
 const flow = (name: string, ...more: ReturnType<typeof task>[]) => ({ name, nodes: [audit, ...more] })
 const titled =
   (kind: string) =>
-  ({ title, engineeringName }: Body) =>
-    `${kind}：${title ?? engineeringName}`
+  ({ title, engineeringName, orderNo, documentNo = orderNo ?? '' }: Body) =>
+    `${kind}：${title ?? engineeringName} ${title?.includes(documentNo) ? '' : documentNo}`.trim()
 
 /** Who is paid. */
 const to = (name: string) => {
@@ -84,7 +84,7 @@ const collections = records({
   save: api.sFinanceCollection_saveOrUpdateFinanceCollection,
   id: 'financeCollectionId',
   flowCode: 's_finance_collection',
-  title: titled('二级收款'),
+  title: ({ engineeringName, receivableAmount }) => `二级收款：${engineeringName}${receivableAmount}元`,
   flow: flow('二级收款'),
   rows: [
     ...collected.map((row) => sent(row, '姜会平', 1)),

@@ -127,7 +127,7 @@ export default area(
     detail: api.teamProcess_detail,
     save: [api.teamProcess_add, api.teamProcess_upload, api.teamProcess_upload_audit, api.teamProcess_edit],
     flowCode: 'c_construction_team_progress_payment_declaration',
-    title: ({ supplierName, phase }) => `班组进度款：${supplierName}第${phase}期`,
+    title: ({ engineeringName, supplierName, phase }) => `班组进度款：${engineeringName}，${supplierName}第${phase}期`,
     flow: {
       name: '班组进度款申报',
       titles,

@@ -59,8 +59,6 @@ export interface NodeProps extends Assignment {
   /** The record's `flowStatus` while the node waits. */
   phase?: string
   actions?: Actions
-  /** The to-do list offers to agree without opening the form. */
-  quickAgree?: boolean
 }
 
 export interface FlowNode {
@@ -202,13 +200,15 @@ export interface FlowSettings {
   /** Whether it may be started; a flow that isn't is only shown. */
   published?: boolean
   listedAs?: string
+  /** What its first step is called, where it goes on with a record. */
+  begins?: string
 }
 
 const flows = new Map<string, Flow>()
 
 /** Sets how the records of a flow code are approved. A code of the app without a definition has the plain one. */
-export function defineFlow(formCode: string, { name, nodes, ways = {}, titles = {}, published = true, listedAs }: FlowSettings) {
-  const process = { ...node('ROOT', '发起人', { id: 'root' }), children: chain(nodes) }
+export function defineFlow(formCode: string, { name, nodes, ways = {}, titles = {}, published = true, listedAs, begins = '发起人' }: FlowSettings) {
+  const process = { ...node('ROOT', begins, { id: 'root' }), children: chain(nodes) }
   const flow: Flow = {
     formCode,
     name,

@@ -1,6 +1,6 @@
 import { departments, members, people, person, personById, withDepartments, type Person } from '../data/people'
 import type { FileRecord } from '../files'
-import { day, during, hoursAgo, hoursSince, ids, inItsTime, newId, now, Refusal, someOf, type Body } from '../basics'
+import { during, hoursAgo, hoursSince, ids, inItsTime, newId, now, Refusal, someOf, type Body } from '../basics'
 import { runningBranches } from './conditions'
 import type { Flow, FlowNode, Place } from './definitions'
 import { holdersOf, leadersOf } from './people'
@@ -25,8 +25,8 @@ export interface Task {
   /** Others who handle the same node after this task, one after the other. */
   next: Assignee[]
   createTime: string
-  deadline: string
-  isDone: boolean
+  /** When it was handled, or the copy read. */
+  doneTime?: string
   urges: { id: string; createById: string; createBy: string; createTime: string; content: string }[]
 }
 
@@ -89,7 +89,7 @@ export const findProcess = (instanceId: unknown) => {
 }
 
 const isCopy = ({ node }: Task) => node.type === 'CC'
-export const waitingTasks = ({ tasks }: Process) => tasks.filter((task) => !task.isDone && !isCopy(task))
+export const waitingTasks = ({ tasks }: Process) => tasks.filter((task) => !task.doneTime && !isCopy(task))
 /** The node that waits, by its name; nothing when the flow is over. */
 export const waitingNode = (record: Body) => {
   const process = processesOf(record).at(-1)
@@ -152,13 +152,13 @@ export function handleTask(process: Process, user: Person, params: Params, { tas
   switch (params.action) {
     case 'refuse':
       done('拒绝')
-      task.isDone = true
+      task.doneTime = now()
       end(process, '3')
       break
     case 'transfer':
       if (!targets.length) throw new Refusal('转交人不能为空')
       done('转交')
-      task.isDone = true
+      task.doneTime = now()
       targets.forEach((target) => open(process, node, [target, ...task.next]))
       break
     case 'recall': {
@@ -166,7 +166,7 @@ export function handleTask(process: Process, user: Person, params: Params, { tas
       const target = process.flow.nodes.get(targetNode)
       if (!target) throw new Refusal('退回节点不能为空')
       done('退回')
-      task.isDone = true
+      task.doneTime = now()
       goTo(process, target, targetListUserId.length ? handlersOf(process, target).filter(({ id }) => targetListUserId.includes(id)) : undefined)
       break
     }
@@ -219,6 +219,12 @@ export function urge(process: Process, user: Person, taskIds: string[], content:
   const urged = waitingTasks(process).filter(({ taskId }) => taskIds.includes(taskId))
   if (!urged.length) throw new Refusal('没有可催办的待办')
   for (const { urges } of urged) urges.push({ id: newId(), createById: user.userId, createBy: user.nickName, createTime: now(), content })
+}
+
+/** Whom somebody chose for a node, or the record names. */
+export function namedPeople(process: Process): [string, Assignee[]][] {
+  const inRecord = [...process.flow.nodes.values()].filter(({ id, props }) => props.assignedType === 'FORM_USER' && !process.choices.has(id))
+  return [...process.choices, ...inRecord.map((node): [string, Assignee[]] => [node.id, assigneesOf(process, node)])]
 }
 
 /** What a record tells the user about its processes. */
@@ -276,6 +282,10 @@ function isToChoose({ type, props: { assignedType, assignedNode, nobody } }: Flo
   return assignedType === 'SELF_SELECT' || assignedType === 'ASSIGN_LEADER' || (assignedType === 'OTHER_SELECT' && assignedNode!.includes(at.id))
 }
 
+/** Whether the handler has to name somebody for what follows. */
+export const asksForPeople = ({ process, node }: Task) =>
+  [...ahead(process, node)].some((each) => !process.choices.get(each.id)?.length && isToChoose(each, node))
+
 /** The nodes that the record leads to from here. */
 function* ahead(process: Process, from: FlowNode) {
   function* line(first: FlowNode | undefined): Generator<FlowNode> {
@@ -324,7 +334,7 @@ function leave(process: Process, { id, children }: FlowNode): void {
 function pass(process: Process, task: Task) {
   const { node, next } = task
   const others = waitingTasks(process).filter((each) => each !== task && each.node === node)
-  task.isDone = true
+  task.doneTime = now()
   if (node.props.mode !== 'AND') drop(process, others)
   if (next.length) return open(process, node, next)
   if (node.props.mode !== 'AND' || !others.length) leave(process, node)
@@ -371,8 +381,6 @@ function open(process: Process, node: FlowNode, [handler, ...next]: Assignee[]) 
     handler: handler!,
     next,
     createTime: now(),
-    deadline: `${day(3)} 18:00`,
-    isDone: false,
     urges: [],
   }
   process.tasks.push(task)

@@ -17,6 +17,7 @@ const agree = () => page.getByRole('button', { name: '同意', exact: true })
 
 test('an item is agreed to from the list, and the badge follows', async () => {
   const [items, waiting] = [agree().elements().length, store.waitDnoTotal]
+  const title = agree().first().element().closest('.to-do-row')!.querySelector('p')!.textContent!
   await answerWith(waitingProcessThing_agree, { answer: { msg: '服务器忙' } })
   for (const told of ['服务器忙', '提交成功']) {
     await userEvent.click(agree().first())
@@ -25,6 +26,10 @@ test('an item is agreed to from the list, and the badge follows', async () => {
   }
   await expect.poll(() => [agree().elements().length, store.waitDnoTotal]).toEqual([items - 1, waiting - 1])
   expect(pages).toHaveLength(2)
+
+  await userEvent.click(page.getByText('已处理'))
+  await expect.element(page.getByRole('link').first()).toHaveTextContent(title)
+  expect(agree().elements()).toHaveLength(0)
 })
 
 test('who is asked to look into the list after 同意 got no answer has it before him as it is now', async () => {
@@ -70,7 +75,7 @@ test('a push that tells of an item opens nothing once the user has found it by h
   await expect.element(page.getByText('提交成功')).toBeVisible()
   expect(store.payloadInfo).toEqual({})
 
-  const plans = await waitingFor('总策划')
+  const plans = await waitingFor('工程总监审批')
   tellOf(plans[0])
   await openListed(plans[0]!, plans, { type: 0 })
   expect(store.payloadInfo).toEqual({})

@@ -92,7 +92,7 @@ test('what a PC has ordered in a dormitory is put right and reviewed on a page o
     ['罗大锤', showRectified],
     ['水清源', pass],
   ] as const) {
-    await openWaiting('宿舍检查-问题整改', name)
+    await openWaiting('疏散通道堵塞', name)
     await expect.element(page.getByText('疏散通道堵塞')).toBeVisible()
     await act()
     await takeStep('提交')

@@ -6,7 +6,7 @@ import { agree, button, choosePerson, chooseToday, field, freshServer, openWaiti
 beforeEach(freshServer)
 
 test('a quick plan that came back is ticked and dated anew', async () => {
-  const title = '滨江大道改造快速商务策划策划'
+  const title = '滨江大道改造快速商务策划'
   await openWaiting(title, '秦采薇')
   await sendBack('请补充')
   expect(await requestsOf(preparedBid)).toMatchObject([{ biddingPlanCategoryId: expect.any(String), transferTaskDto: { auditStatus: '0' } }])

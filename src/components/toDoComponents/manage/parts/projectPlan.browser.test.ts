@@ -8,9 +8,9 @@ beforeEach(freshServer)
 
 test('a master plan is agreed to, and the next one returned', async () => {
   await signIn('manager')
-  const plans = await waitingFor('总策划')
+  const plans = await waitingFor('工程总监审批')
   showPage('/components/toDo/toDo')
-  await openListed(plans[0]!, plans, { type: 0, vagueSearch: '总策划' })
+  await openListed(plans[0]!, plans, { type: 0, vagueSearch: '工程总监审批' })
   await userEvent.click(button('同意'))
   await userEvent.click(button('确定'))
   await userEvent.click(button('提交并下一条'))
@@ -30,9 +30,9 @@ test('a master plan is agreed to, and the next one returned', async () => {
 
 test('what is countersigned at a PC is only read', async () => {
   await signIn('manager')
-  const plans = await waitingFor('总策划')
+  const [plan] = await waitingFor('策划会签')
   await answerWith(listByBusinessIdAndTableName, { answer: 500, held: true })
-  showPage('/components/toDoComponents/manage/projectPlan', { id: plans.at(-1)!.businessId, handleType: '待处理' })
+  showPage('/components/toDoComponents/manage/projectPlan', { id: plan!.businessId, handleType: '待处理' })
   await expect.element(page.getByText('项目总策划会签')).toBeVisible()
   await expect.element(page.getByText('请前往PC端处理')).toBeVisible()
   await expect.element(page.getByText(/^\d+\.5$/)).toBeVisible()

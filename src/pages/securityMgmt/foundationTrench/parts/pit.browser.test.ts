@@ -10,7 +10,6 @@ import { pass, photographed, showRectified } from '../../../../../tests/inspecti
 
 beforeEach(freshServer)
 
-const title = '基坑巡检-班组回复'
 const sent = async () => (await requestsOf(saveAppFoundationInspection)).at(-1)
 
 test('a draft says what its problems add up to', async () => {
@@ -79,7 +78,7 @@ test.each([
 })
 
 test('what a PC has ordered is put right and reviewed on a page of its own', async () => {
-  await openWaiting(title, '罗大锤')
+  await openWaiting('基坑支护开裂', '罗大锤')
   await expect.element(page.getByRole('heading', { name: '整改回复' })).toBeVisible()
   await showRectified()
   await takeStep('提交')

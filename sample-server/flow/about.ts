@@ -1,0 +1,58 @@
+import { ids, type Body } from '../basics'
+
+const isLine = (value: unknown): value is Body => typeof value === 'object' && value !== null
+
+/** A record, the parts that it has, and the lines of its lists; of what has to be put right, only that. */
+function partsOf(record: Body): Body[] {
+  const { inspection = record, rectificationTeamId } = record
+  const lines = Object.values(inspection).flat().filter(isLine)
+  return record.inspection ? lines.filter((line) => line.rectificationTeamId === rectificationTeamId) : [record, ...lines]
+}
+
+/** The fields in which people write what a record is about, the telling ones first. */
+const subjects = [
+  ...['problemDescription', 'trainTopic', 'firePart', 'detailPart', 'partProject', 'itemProject', 'acceptanceRequirements', 'acceptanceContent'],
+  ...[
+    'castingDetail',
+    'roomNums',
+    'constructionDate',
+    'calculationDate',
+    'examinationCandidateUserName',
+    'acquirer',
+    'receivableTypeName',
+    'architectureUnitName',
+    'supplier',
+  ],
+  ...['reason', 'reasonsOut', 'reasonsBusinessTrip', 'reasonsOverTime', 'reasonsReplacementCard', 'reasonsEmployment', 'procurementReason'],
+  ...['title', 'materialTypeName', 'otherPayBill'],
+]
+
+/** What a record is about, in the words of whoever wrote it. */
+export function subjectOf(record: Body): string {
+  const parts = partsOf(record)
+  for (const field of subjects) {
+    const texts = ids(parts.map((part) => part[field] ?? ''))
+    if (texts.length) return texts[0]!
+  }
+  return record.engineeringName ?? ''
+}
+
+/** The fields with the day by which something has to be done. */
+const deadlines = [
+  'rectificationPeriod',
+  'rectificationDeadline',
+  'deadlineDate',
+  'deadline',
+  'requiredCompletionDate',
+  'planCompleteDate',
+  'payReqDate',
+  'requireDate',
+]
+
+/** The first day by which the record itself wants something done, from that of the given time on. */
+export const dueDay = (record: Body, after: string) =>
+  partsOf(record)
+    .flatMap((part) => deadlines.map((field) => part[field]))
+    .flatMap((value) => /^\d{4}-\d\d-\d\d/.exec(value) ?? [])
+    .filter((value) => value >= after.slice(0, 10))
+    .sort()[0]
