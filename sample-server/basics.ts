@@ -83,7 +83,10 @@ export function hoursAgo(hours: number) {
   const worked = workedUntil(dayjs()) - hours
   const days = Math.floor(worked / (closes - opens))
   const seconds = (opens + worked - days * (closes - opens)) * 3600
-  return dayjs('2000-01-01').add(days, 'day').add(Math.floor(seconds), 'second').format(format)
+  const time = dayjs('2000-01-01').add(days, 'day').add(Math.floor(seconds), 'second').format(format)
+  const present = dayjs().format(format)
+  // Before the day's work begins, its first hour is still to come.
+  return time < present ? time : present
 }
 
 let turn = 0

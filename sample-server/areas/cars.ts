@@ -27,7 +27,7 @@ for (const [kind, name] of [
     name,
     nodes: [approval('用车审批', by.people('周明远')), task('派车', by.people('周明远'))],
   })
-  defineFlow(`vehicle_apply_${kind}_2`, { name: `${name}还车`, begins: '还车', nodes: [approval('确认还车', by.people('周明远'))] })
+  defineFlow(`vehicle_apply_${kind}_2`, { name: `${name}还车`, nodes: [approval('确认还车', by.people('周明远'))] })
 }
 
 const application = (destination: string, vehicleUser: string) => ({

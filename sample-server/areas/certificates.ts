@@ -34,7 +34,7 @@ const lockFor = (project: object) => ({
   fileInfoList: [pdf],
 })
 
-const flow = (name: string) => ({ name, nodes: [approval('行政总监审批', by.people('周明远'))] })
+const flow = (name: string) => ({ name, nodes: [approval('行政总监审批', by.people('曹行简'))] })
 const title =
   (about: string) =>
   ({ nickName, projectName }: Body) =>

@@ -20,7 +20,7 @@ const archive = approval('合同归档', by.people('严文秘'), { phase: 'archi
 /** A review and, once that is over, a flow of its own whose phase is `flowStatus2`. */
 function twoFlows(code: string, name: string, ...signing: (typeof seal)[]): Pick<RecordType, 'flowCode' | 'title' | 'changed'> {
   defineFlow(`${code}_1`, { name: `${name}评审`, nodes: [approval('法务审批', by.people('周明远'))] })
-  defineFlow(`${code}_2`, { name: `${name}签订`, begins: '提交签订', nodes: signing.map((node) => ({ ...node })) })
+  defineFlow(`${code}_2`, { name: `${name}签订`, nodes: signing.map((node) => ({ ...node })) })
   const title = ({ contractName }: Body) => `${name}：${contractName}`
   function changed(record: Body) {
     const [review, signing] = processesOf(record)

@@ -51,7 +51,7 @@ const invoicing = (invoiceId: string, place: number) => {
     ...{ bank, accountOpeningAnAccount, address, proceedsInvoiceDetailList: [], ...files },
   }
 }
-defineFlow('f_proceeds_invoice_handle', { name: '开票办理', begins: '提交开票', nodes: [step('开具发票', 'handle')] })
+defineFlow('f_proceeds_invoice_handle', { name: '开票办理', nodes: [step('开具发票', 'handle')] })
 
 const borrower = accountOf('李建军')
 const loan = (loanBillId: string, loanReason: string, loanAmount: number, more: object = {}) => ({

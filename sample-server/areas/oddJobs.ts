@@ -11,7 +11,6 @@ const register = 'e_temporary_worker_management_register'
 defineFlow(apply, { name: '零代杂工申请', nodes: [approval('项目经理审批', by.people('周明远'))] })
 defineFlow(register, {
   name: '零代杂工登记',
-  begins: '登记用工',
   nodes: [
     approval('项目经理审核', by.people('周明远')),
     task('代工扣款办理', by.people('韩预珍'), { id: 'deduct' }),

@@ -36,7 +36,6 @@ const application = (place: number, part?: number, more: object = {}) => {
 defineFlow('f_proceeds_guarantee', { name: '质保金开票', nodes: [approval('财务审批', by.finance('财务审批'))] })
 defineFlow('f_proceeds_guarantee_handle', {
   name: '质保金开票办理',
-  begins: '提交开票',
   nodes: [task('开具发票', by.finance('开具发票')), approval('申请人确认', by.initiator, { phase: 'confirm' })],
 })
 

@@ -120,7 +120,7 @@ export default area(
     save: api.nodeScheduleManagementInsertUpdate,
     flowCode: 's_node_schedule_management',
     title: ({ projectName }) => `任务节点：${projectName}`,
-    flow: { name: '任务节点', nodes: [approval('经营总监审批', manager)] },
+    flow: { name: '任务节点', nodes: [approval('经营总监审批', by.people('戚经纬'))] },
     rows: [
       sent(
         {
@@ -146,7 +146,7 @@ export default area(
     save: api.distributionManagementInsertUpdate,
     flowCode: 's_profit_distribution_management',
     title: ({ projectName }) => `利润分配：${projectName}`,
-    flow: { name: '利润分配', nodes: [approval('经营总监审批', manager)] },
+    flow: { name: '利润分配', nodes: [approval('经营总监审批', by.people('戚经纬'))] },
     rows: [
       sent(
         {

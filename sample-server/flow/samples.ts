@@ -4,7 +4,7 @@ import { pending } from './todos'
 
 /** One of the latest items of the manager has been urged. */
 export function fillTodos() {
-  const { process } = pending(person('周明远').userId)[3]!
+  const { process } = pending(person('周明远').userId)[9]!
   urge(
     process,
     process.initiator,

@@ -195,7 +195,7 @@ test('a certificate is unlocked: filled in, saved, submitted and approved', asyn
     { id: draft.id, unlockStatus: 1, unlockTime: today, certificateId: '691000000000000001', fileInfoList: [{}] },
   ])
 
-  await signIn('manager')
+  await signIn('曹行简')
   showPage('/components/toDoComponents/manage/addUnLock', draft)
   await takeStep('同意')
   showPage('/components/toDoComponents/manage/addUnLock', draft)
@@ -203,7 +203,7 @@ test('a certificate is unlocked: filled in, saved, submitted and approved', asyn
 })
 
 test('a lock waits for its handler, whatever phase its record is in', async () => {
-  await signIn('manager')
+  await signIn('曹行简')
   const [row] = await waitingFor('证件锁定：云湖')
   const { data } = await post<object>(certLock_detail, { certificateLockApplyId: row!.businessId, dataType: 1 })
   await answerWith(certLock_detail, { answer: { data: { ...data, flowStatus: 'start' } } })
@@ -219,7 +219,7 @@ test.each([
   ['证件锁定：东阳', certificateLockApplySaveOrUpdate, { status: 1, certificateLockApplyDetailList: both, certificateLockApplyDetailDtoList: both }],
   ['证件解锁：东阳', certificateLockApplyUnlockApply, unlock],
 ])('%s is approved', async (title, save, body) => {
-  await openWaiting(title, 'manager')
+  await openWaiting(title, '曹行简')
   await takeStep('同意')
   expect(await requestsOf(save)).toMatchObject([body])
 })

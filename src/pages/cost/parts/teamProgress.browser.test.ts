@@ -114,9 +114,9 @@ test('four users take a payment from its start to the archive, whose next one is
 })
 
 test('a returned payment that gets another contract takes nothing of the former one along', async () => {
-  await openWaiting('第2期', 'manager')
+  await openWaiting('公司第2期', 'manager')
   await sendBack('请附计算书')
-  await openWaiting('第2期', 'engineer')
+  await openWaiting('公司第2期', 'engineer')
   await chooseContract('云湖花园一期劳务分包合同')
   await expect.element(page.getByText(/月1期$/)).toBeVisible()
   // A wrong tap costs nothing.
