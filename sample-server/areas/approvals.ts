@@ -110,6 +110,7 @@ for (const [code, name] of [
   define(code, name, approval('项目经理审批', by.posts('项目经理')), task('用印办理', by.people('严文秘')))
 define('11', '设备申购', task('申购办理', by.people('尤购明')))
 define('12', '刻章申请', task('刻章办理', by.people('严文秘')))
+define('13', '请示报告', approval('总经理审批', by.people('林国栋')), copy('抄送', by.people('苏婉清')))
 define('14', '开票申请', task('开票办理', by.people('姜会平')))
 define(
   '16',

@@ -1,7 +1,6 @@
 /** What the flows without a definition of their own are about, for the to-do list. */
 export const flowNames: Record<string, string> = {
   general_approval_type_03: '通用审批',
-  general_approval_type_13: '请示报告',
   initial_payment_input: '期初实付录入',
   m_project: '工程登记',
   p_purchase_plan_category6: '采购快速策划',
