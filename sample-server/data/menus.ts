@@ -16,7 +16,7 @@ const node = (menuName: string, perms: string, more: Partial<MenuNode> = {}): Me
 /** A permission without a page. */
 const button = (perms: string) => node(perms, perms, { menuType: 'F' })
 
-/** An entry of the work bench: its name, its tag, its page, and the buttons that its page offers. */
+/** An entry of the work bench: its name, which is its page's, its tag, its page, and the buttons that this offers. */
 const entry = (menuName: string, perms: string, page: RoutePath | `${RoutePath}?${string}`, ...buttons: string[]) => {
   const [path, query] = page.split('?')
   return node(menuName, perms, { path: `/${path}`, ...(query && { query: `?${query}` }), children: buttons.map(button) })
@@ -40,7 +40,7 @@ const general = group(
   entry('待办事项', 'app:waitDone', 'components/toDo/toDo'),
   entry('通知公告', 'app:notice', 'pages/notice/index', 'app:notice:download'),
   entry('我的会议', 'app:myMeetings', 'pages/meeting/myMeetings/index'),
-  entry('会议预录入', 'app:meeting:preRecording', 'pages/meeting/preRecording/index', 'app:meeting:preRecording:add'),
+  entry('会议问题预录入', 'app:meeting:preRecording', 'pages/meeting/preRecording/index', 'app:meeting:preRecording:add'),
   ...attendance,
   entry('考勤打卡', 'app:attend:clock', 'pages/attend/clock/clock'),
   entry('外勤打卡', 'app:attend:punchCard', 'pages/attend/punchCard/index'),
@@ -57,11 +57,11 @@ const general = group(
 const market = group(
   '经营管理',
   'app:manageMgmt',
-  entry('工程登记', 'app:management:manageMgmt', 'pages/management/manageMgmt/index'),
+  entry('项目登记', 'app:management:manageMgmt', 'pages/management/manageMgmt/index'),
   entry('跟进记录', 'app:followRecord', 'pages/management/followRecord/index'),
-  entry('客户信息', 'app:clientInfo', 'pages/management/clientInfo/index'),
+  entry('客户登记', 'app:clientInfo', 'pages/management/clientInfo/index'),
   entry('客户回访', 'app:clientReview', 'pages/management/clientReview/index'),
-  entry('投标管理', 'app:bid', 'pages/bidding/index'),
+  entry('供应商入库', 'app:bid', 'pages/bidding/index'),
 )
 
 const site = (area: 'security' | 'quality', ...entries: MenuNode[]) => {
@@ -71,8 +71,8 @@ const site = (area: 'security' | 'quality', ...entries: MenuNode[]) => {
   return group(
     `${name}管理`,
     tag,
-    entry('日常巡检', `${tag}:everyday`, `pages/securityMgmt/everyDay/index?dataType=${dataType}`),
-    entry('吊装挂牌', `${tag}:liftBrand`, `pages/securityMgmt/liftBrand/index?dataType=${dataType}`),
+    entry(`${name}巡检`, `${tag}:everyday`, `pages/securityMgmt/everyDay/index?dataType=${dataType}`),
+    entry('举牌验收', `${tag}:liftBrand`, `pages/securityMgmt/liftBrand/index?dataType=${dataType}`),
     entry(`${name}整改`, `${tag}:rectification`, `pages/${area}Mgmt/rectification/index`),
     entry(`${name}处罚`, `${tag}:punish`, `pages/${area}Mgmt/punish/index`),
     ...entries,
@@ -84,8 +84,8 @@ const security = site(
   entry('安全日志', 'app:securityMgmt:securityLog', 'pages/securityMgmt/securityLog/index'),
   entry('安全交底', 'app:securityMgmt:securityBot', 'pages/securityMgmt/securityBot/index'),
   entry('安全培训', 'app:securityMgmt:securityTru', 'pages/securityMgmt/securityTru/index'),
-  entry('基坑检查', 'app:securityMgmt:foundationTrench', 'pages/securityMgmt/foundationTrench/index'),
-  entry('大模板检查', 'app:securityMgmt:bigTemplate', 'pages/securityMgmt/bigTemplate/index'),
+  entry('基坑巡检', 'app:securityMgmt:foundationTrench', 'pages/securityMgmt/foundationTrench/index'),
+  entry('高大模板', 'app:securityMgmt:bigTemplate', 'pages/securityMgmt/bigTemplate/index'),
   entry('宿舍检查', 'app:securityMgmt:dormitory', 'pages/securityMgmt/dormitory/index'),
   entry('动火管理', 'app:securityMgmt:useFire', 'pages/securityMgmt/useFire/index'),
 )
@@ -93,56 +93,56 @@ const security = site(
 const quality = site(
   'quality',
   entry('施工日志', 'app:qualityMgmt:securityLog', 'pages/qualityMgmt/securityLog/index'),
-  entry('质量交底', 'app:qualityMgmt:securityBot', 'pages/qualityMgmt/securityBot/index'),
+  entry('技术交底', 'app:qualityMgmt:securityBot', 'pages/qualityMgmt/securityBot/index'),
   entry('质量培训', 'app:qualityMgmt:securityTru', 'pages/qualityMgmt/securityTru/index'),
-  entry('混凝土浇筑', 'app:qualityMgmt:beton', 'pages/qualityMgmt/beton/index'),
-  entry('工序验收', 'app:qualityMgmt:workstage', 'pages/qualityMgmt/workstage/index'),
-  entry('隐蔽工程', 'app:qualityMgmt:hide', 'pages/qualityMgmt/hide/index'),
+  entry('坍落度', 'app:qualityMgmt:beton', 'pages/qualityMgmt/beton/index'),
+  entry('工序交接验收', 'app:qualityMgmt:workstage', 'pages/qualityMgmt/workstage/index'),
+  entry('隐蔽验收', 'app:qualityMgmt:hide', 'pages/qualityMgmt/hide/index'),
 )
 
 const purchase = group(
   '采购管理',
   'app:purchase',
-  entry('采购收料', 'app:purchase:warehouse', 'pages/purchase/warehouse/index'),
-  entry('租赁进场', 'app:purchase:warehouseRent', 'pages/purchase/warehouseRent/index'),
+  entry('收料入库', 'app:purchase:warehouse', 'pages/purchase/warehouse/index'),
+  entry('进场管理', 'app:purchase:warehouseRent', 'pages/purchase/warehouseRent/index'),
   entry('直接收料', 'app:purchase:directlyReceivingMaterials', 'pages/purchase/directlyReceivingMaterials/index'),
   entry('钢筋点数', 'app:purchase:rebarCount', 'pages/purchase/rebarCount/index'),
-  entry('材料申请', 'app:purchase:materialApply', 'pages/purchase/materialApply/index', 'app:purchase:materialApply:add'),
+  entry('对外采购申请', 'app:purchase:materialApply', 'pages/purchase/materialApply/index', 'app:purchase:materialApply:add'),
   entry('领料管理', 'app:purchase:picking', 'pages/purchase/picking/index'),
-  entry('借料管理', 'app:purchase:borrowMgmt', 'pages/purchase/borrowMgmt/index'),
-  entry('还料管理', 'app:purchase:returnMgmt', 'pages/purchase/returnMgmt/index'),
+  entry('借用管理', 'app:purchase:borrowMgmt', 'pages/purchase/borrowMgmt/index'),
+  entry('归还管理', 'app:purchase:returnMgmt', 'pages/purchase/returnMgmt/index'),
   entry('盘点', 'app:purchase:inventory', 'pages/purchase/inventory/index'),
-  entry('废料处理', 'app:purchase:waste', 'pages/purchase/waste/index', 'app:purchase:waste:add'),
+  entry('废品处理', 'app:purchase:waste', 'pages/purchase/waste/index', 'app:purchase:waste:add'),
   entry('用料申请', 'app:purchase:materialUseApply', 'pages/purchase/materialUseApply/index'),
-  entry('零星机械', 'app:purchase:miscellaneousMachinery', 'pages/purchase/miscellaneousMachinery/index', 'app:purchase:miscellaneousMachinery:add'),
-  entry('现场领料', 'app:purchase:sceneMaterialRequisition', 'pages/purchase/sceneMaterialRequisition/index'),
+  entry('零星机械租赁', 'app:purchase:miscellaneousMachinery', 'pages/purchase/miscellaneousMachinery/index', 'app:purchase:miscellaneousMachinery:add'),
+  entry('现场用料申请', 'app:purchase:sceneMaterialRequisition', 'pages/purchase/sceneMaterialRequisition/index'),
 )
 
 const projects = [
   group(
     '急需解决问题',
     'app:urgentNeed',
-    entry('急需问题', 'app:urgentNeed:index', 'pages/projectMgmt/urgentNeed/index'),
+    entry('急需解决问题', 'app:urgentNeed:index', 'pages/projectMgmt/urgentNeed/index'),
     entry('收尾销项', 'app:urgentNeed:endingRemove', 'pages/projectMgmt/endingRemove/index'),
   ),
   group(
     '成本管理',
     'app:cost',
-    entry('班组进度款', 'app:cost:teamProgress', 'pages/cost/teamProgress/index'),
-    entry('班组结算', 'app:cost:teamSettle', 'pages/cost/teamSettle/index'),
+    entry('进度款申报', 'app:cost:teamProgress', 'pages/cost/teamProgress/index'),
+    entry('结算款申报', 'app:cost:teamSettle', 'pages/cost/teamSettle/index'),
   ),
-  group('进度管理', 'app:progressReporting', entry('进度上报', 'app:progressReporting:index', 'pages/otherProject/progressReporting/index')),
+  group('进度管理', 'app:progressReporting', entry('形象进度上报', 'app:progressReporting:index', 'pages/otherProject/progressReporting/index')),
   group(
     '检查管理',
     'app:companyInspection',
-    entry('月度检查整改', 'app:companyInspection:monthlyRectification', 'pages/companyInspection/monthlyRectification/index'),
+    entry('月检整改', 'app:companyInspection:monthlyRectification', 'pages/companyInspection/monthlyRectification/index'),
     entry('监督整改', 'app:companyInspection:superviseRect', 'pages/otherProject/superviseRect/index'),
   ),
   group(
     '劳务管理',
     'app:workerMgmt',
     entry('零工派工', 'app:workerMgmt:clockIn', 'pages/workerMgmt/clockIn/index'),
-    entry('零工管理', 'app:workerMgmt:handyman', 'pages/otherProject/handymanMgmt/index'),
+    entry('零代杂工管理', 'app:workerMgmt:handyman', 'pages/otherProject/handymanMgmt/index'),
   ),
 ]
 
@@ -150,11 +150,11 @@ const library = (tags: string) => ['add', 'edit', 'black', 'again', 'delete'].ma
 const secondary = group(
   '二级管理',
   'app:secondary',
-  entry('开票收款', 'app:secondary:invoicing', 'pages/secondary/invoicing/index'),
+  entry('开票管理', 'app:secondary:invoicing', 'pages/secondary/invoicing/index'),
   entry('工程备案', 'app:secondary:engineering', 'pages/secondary/engineering/index', 'app:secondary:engineering:cancel'),
-  entry('客户清单', 'app:secondary:customerInventory', 'pages/secondary/customerInventory/index'),
+  entry('客户入库', 'app:secondary:customerInventory', 'pages/secondary/customerInventory/index'),
   entry('客户库', 'app:secondary:customerDatabase', 'pages/secondary/customerDatabase/index', ...library('app:secondary:customerDatabase')),
-  entry('负责人清单', 'app:secondary:headInventory', 'pages/secondary/headInventory/index'),
+  entry('二级负责人入库', 'app:secondary:headInventory', 'pages/secondary/headInventory/index'),
   entry('负责人库', 'app:secondary:headDatabase', 'pages/secondary/headDatabase/index', ...library('pages:secondary:headDatabase')),
 )
 
@@ -192,7 +192,7 @@ const supplierMenu = [
         'app:supplier',
         entry('采购订单', 'app:supplier:purchaseOrder', 'pages/supplier/orderMgmt/purchaseOrder/index'),
         entry('租赁订单', 'app:supplier:leaseOrder', 'pages/supplier/orderMgmt/leaseOrder/index'),
-        entry('退货订单', 'app:supplier:returnOrder', 'pages/supplier/orderMgmt/returnOrderMgmt/index'),
+        entry('退货单', 'app:supplier:returnOrder', 'pages/supplier/orderMgmt/returnOrderMgmt/index'),
         entry('对账单', 'app:supplier:statement', 'pages/supplier/orderMgmt/statementMgmt/index'),
         entry('发货管理', 'app:supplier:delivery', 'pages/supplier/orderMgmt/deliveryMgmt/index'),
       ),

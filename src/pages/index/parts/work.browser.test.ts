@@ -25,7 +25,7 @@ test.each([
 ])('with %s the menu opens what works with it', async (_, project, mode, ...outcomes: string[]) => {
   keep('engineerInfo', project)
   keep('engineerType', mode)
-  for (const [index, name] of ['采购收料', '开票收款'].entries()) {
+  for (const [index, name] of ['收料入库', '开票管理'].entries()) {
     await entry(name).click()
     if (outcomes[index]!.startsWith('请')) await expect.element(page.getByText(outcomes[index]!)).toBeVisible()
     else expect(pages.pop()!.route).toBe(outcomes[index])
@@ -37,9 +37,9 @@ test('safety and quality share pages, which are told whose entry was tapped', as
   keep('engineerType', '0')
   const quality = store.user.appMenuList!.find(({ perms }) => perms === 'app:qualityMgmt')!
   quality.children!.find(({ perms }) => perms === 'app:qualityMgmt:liftBrand')!.path = '/pages/securityMgmt/liftBrand/index'
-  await entry('吊装挂牌').last().click()
+  await entry('举牌验收').last().click()
   expect(pages.pop()).toMatchObject({ route: 'pages/securityMgmt/liftBrand/index', query: { dataType: '1' } })
-  await entry('日常巡检').last().click()
+  await entry('质量巡检').click()
   await page.getByText('巡检列表').click()
   expect(pages.at(-1)!.query).toEqual({ dataType: '1' })
 })

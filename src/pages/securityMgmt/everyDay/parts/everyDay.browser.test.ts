@@ -55,7 +55,7 @@ async function punish(place: number, team: string, punishment: string, fine: str
 /** From the work bench, with a photo that is taken on the way. */
 async function begin() {
   showPage('/pages/index/index')
-  await userEvent.click(page.getByRole('button', { name: '日常巡检' }).first())
+  await userEvent.click(page.getByRole('button', { name: '安全巡检' }))
   await userEvent.click(page.getByText('安全防护').last())
   willChoose(await samplePhoto())
   await userEvent.click(page.getByText('拍照'))
