@@ -1,4 +1,4 @@
-import { newId } from './basics'
+import { newId, type Body } from './basics'
 import { samplePdf, samplePicture } from './data/files'
 
 /** An uploaded file, as records hold it. */
@@ -30,4 +30,14 @@ export function deleteFiles(fileIds: string[]) {
 
 /** File records for sample rows. */
 export const photo = storeFile(samplePicture, '现场照片.png')
-export const pdf = storeFile(samplePdf, '施工方案.pdf')
+export const paper = (name: string) => storeFile(samplePdf, `${name}.pdf`)
+export const pdf = paper('附件')
+
+/** Gives a record that is sent with `pdf` papers of its own, named after it or after the list that they are in. */
+export function nameFiles(record: Body, name: string) {
+  for (const [field, value] of Object.entries(record)) {
+    if (!Array.isArray(value)) continue
+    if (value.includes(pdf)) record[field] = value.map((file) => (file === pdf ? paper(name) : file))
+    else for (const row of value) if (row && typeof row === 'object') nameFiles(row, row.definedFileName ?? name)
+  }
+}

@@ -1,8 +1,9 @@
 /** What the areas are made of. */
 export * from './basics'
 export { defineDictionary } from './data/dictionaries'
+export { workday } from './data/calendar'
 export { department, person } from './data/people'
 export { projectOf, projects } from './data/projects'
-export { pdf, photo } from './files'
+export { paper, pdf, photo } from './files'
 export * from './flow/definitions'
 export { records, sent, type RecordType } from './records'

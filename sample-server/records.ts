@@ -1,6 +1,7 @@
 import type { ApiPath } from '@/common/request'
 import { day, during, hoursAgo, hoursSince, ids, matches, newId, now, page, Refusal, someOf, type Area, type Body, type Call, type Handler } from './basics'
 import { person, type Person } from './data/people'
+import { nameFiles } from './files'
 import { defineFlow, flowOf, type FlowSettings } from './flow/definitions'
 import { agreeForSample, flowOfRecord, forgetProcesses, handleTask, processesOf, startProcess, type Params } from './flow/engine'
 
@@ -70,6 +71,7 @@ export function records({ id: idKey = 'id', flowCode, reply = 'id', ...type }: R
 
   function start(record: Body, initiator: Person, more: { params?: Params; choose?: () => [] }) {
     const flow = flowOf(typeof flowCode === 'function' ? flowCode(record) : flowCode!)
+    nameFiles(record, `${flow.name}附件`)
     const title = type.title?.(record) ?? `${initiator.nickName}提交的${flow.name}`
     return startProcess({ flow, title, businessId: type.businessId?.(record) ?? record[idKey], record, initiator, changed: type.changed, ...more })
   }

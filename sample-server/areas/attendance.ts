@@ -2,9 +2,10 @@ import dayjs from 'dayjs'
 import * as api from '@/api'
 import type { ApiPath } from '@/common/request'
 import { people } from '../data/people'
-import { allHours, hoursById, hoursIn, hoursOf, isRestDay, workedHours, type Hours } from '../data/attendance'
-import { approval, area, branch, by, day, Envelope, oneOf, person, records, Refusal, sent, when, type Body } from '../kit'
-import { monthRecord } from '../data/attendanceMonth'
+import { allHours, hoursById, hoursIn, hoursOf, workedHours, type Hours } from '../data/attendance'
+import { isRestDay } from '../data/calendar'
+import { approval, area, branch, by, Envelope, oneOf, person, records, Refusal, sent, when, workday, type Body } from '../kit'
+import { missedClock, monthRecord } from '../data/attendanceMonth'
 
 /** Applications tell how far they are in `auditStatus` alone: the flow's usual fields are left out. */
 function tellState(record: Body) {
@@ -22,13 +23,6 @@ const about = (nickName: string, more: object) => {
 }
 const nodes = [approval('项目经理审批', by.people('周明远'))]
 
-/** A weekday about so many days ago. */
-function workday(distance: number) {
-  let date = day(distance)
-  while (isRestDay(date)) date = dayjs(date).subtract(1, 'day').format('YYYY-MM-DD')
-  return date
-}
-
 const goOuts: Body[] = [
   about('李建军', {
     auditStatus: '0',
@@ -38,13 +32,23 @@ const goOuts: Body[] = [
     reasonsOut: '到质监站送检钢筋试件',
     createBy: '李建军',
   }),
-  sent(about('李建军', { startTime: `${workday(-4)} 09:00:00`, endTime: `${workday(-4)} 11:00:00`, duration: 2, reasonsOut: '甲方例会' }), '李建军', 1),
+  sent(
+    about('李建军', {
+      startTime: `${workday(-4)} 09:00:00`,
+      endTime: `${workday(-4)} 11:00:00`,
+      duration: 2,
+      reasonsOut: '甲方例会',
+      createTime: `${workday(-5)} 16:20:00`,
+    }),
+    '李建军',
+    1,
+  ),
 ]
 const trips: Body[] = [
   sent(
     about('李建军', {
-      startTime: `${workday(-9)} 08:30:00`,
-      endTime: `${workday(-9)} 18:00:00`,
+      startTime: `${workday(21)} 08:30:00`,
+      endTime: `${workday(21)} 18:00:00`,
       duration: 8,
       startProvinceCode: '330000',
       startProvinceName: '浙江省',
@@ -66,6 +70,7 @@ const overtimes: Body[] = [
       startTime: `${workday(-2)} 18:00:00`,
       endTime: `${workday(-2)} 20:00:00`,
       duration: 2,
+      createTime: `${workday(-2)} 15:10:00`,
       overTimePlace: '3#楼',
       reasonsOverTime: '顶板浇筑旁站',
     }),
@@ -75,7 +80,14 @@ const overtimes: Body[] = [
 ]
 const leaves: Body[] = []
 const replacements: Body[] = [
-  sent(about('李建军', { replacementCardTime: workday(-3), replacementCardType: 'off_pm', reasonsReplacementCard: '手机没电' }), '李建军'),
+  sent(
+    about('李建军', {
+      ...missedClock(person('李建军')),
+      repairNum: Number(hoursOf(person('李建军'))[0]!.replacementCardTimesMonths),
+      reasonsReplacementCard: '手机没电',
+    }),
+    '李建军',
+  ),
 ]
 const revokes: Body[] = []
 const ranges = [goOuts, trips, overtimes, leaves]

@@ -1,10 +1,10 @@
 import * as api from '@/api'
-import { area, day, newId, now, page, person, photo, Refusal, type Body } from '../kit'
+import { area, newId, now, page, person, photo, Refusal, workday, type Body } from '../kit'
 import { rows as oddJobs } from './oddJobs'
 
 /** Clock-ins away from the office. */
 const clockIns: Body[] = [
-  { id: newId(), personId: person('李建军').personId, recordDate: `${day(-1)} 14:05:12`, reasonsOut: '到质监站送检', fileInfoList: [photo] },
+  { id: newId(), personId: person('李建军').personId, recordDate: `${workday(-1)} 14:05:12`, reasonsOut: '到质监站送检', fileInfoList: [photo] },
 ]
 
 const kinds = ['上午开始', '上午结束', '下午开始', '下午结束', '晚上开始', '晚上结束', '派工中']

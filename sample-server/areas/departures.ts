@@ -1,5 +1,5 @@
 import * as api from '@/api'
-import { approval, area, by, day, newId, pdf, person, records, sent, task } from '../kit'
+import { approval, area, by, newId, paper, person, records, sent, task, workday } from '../kit'
 import { processes } from '../flow/engine'
 import { plainStep } from '../inspections'
 
@@ -9,7 +9,7 @@ const deduction = (jobCategory: string, formCode: string, score: number) => ({
   id: newId(),
   jobCategory,
   deductionReason: '待办超时 2 天未处理',
-  deductionTime: `${day(-3)} 18:00:00`,
+  deductionTime: `${workday(-3)} 18:00:00`,
   score,
   businessCode: formCode,
   get businessId() {
@@ -17,10 +17,10 @@ const deduction = (jobCategory: string, formCode: string, score: number) => ({
   },
   sysErrFlag: '',
 })
-const appeal = (title: string) => ({
+const appeal = (title: string, proof: string) => ({
   title,
-  remark: '附系统维护公告。',
-  fileInfoList: [pdf],
+  remark: `附${proof}。`,
+  fileInfoList: [paper(proof)],
   sysErrFlag: '',
   itemList: [deduction('收文管理', 'incoming_dispatches_manage', 2), deduction('用章申请', 'f_no_such_form', 1)],
 })
@@ -45,6 +45,6 @@ export default area(
     flowCode: 'waiting_overtime_appeal',
     title: ({ createBy }) => `${createBy}的红灯申诉`,
     flow: { name: '红灯申诉', nodes: [approval('部门负责人审批', by.people('赵铁柱')), task('核实扣分', by.people('周明远'))] },
-    rows: [sent(appeal('系统升级期间无法打开待办'), '李建军', 1), sent(appeal('出差途中没有网络'), '水清源')],
+    rows: [sent(appeal('系统升级期间无法打开待办', '系统维护公告'), '李建军', 1), sent(appeal('出差途中没有网络', '出差行程单'), '水清源')],
   }),
 )

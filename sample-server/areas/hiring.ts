@@ -1,5 +1,24 @@
+import dayjs from 'dayjs'
 import * as api from '@/api'
-import { approval, area, by, day, defineDictionary, defineFlow, department, newId, pdf, projects, records, sent, task, type Body, type Handler } from '../kit'
+import {
+  approval,
+  area,
+  by,
+  day,
+  defineDictionary,
+  defineFlow,
+  department,
+  newId,
+  paper,
+  person,
+  projects,
+  records,
+  sent,
+  task,
+  workday,
+  type Body,
+  type Handler,
+} from '../kit'
 import { dictionary, dictionaryTree } from '../data/dictionaries'
 import { departments } from '../data/people'
 import { findProcess } from '../flow/engine'
@@ -18,18 +37,22 @@ const post = (dept: typeof site, place: number) => {
 const entryOf = (category: string, place: number) => dictionary(category)[place]!
 const years = entryOf('working_time', 1)
 const pay = entryOf('remuneration_scope', 0)
+/** Half way between the ends of "5000-8000". */
+const meanPay = pay.dictName.split('-').reduce((sum, end) => sum + Number(end) / 2, 0)
+const [recruitmentCount, workingMonth] = [2, 12]
+const begins = workday(20)
 const vacancy = {
   ...post(site, 1),
   workingYearsCode: years.dictId,
   workingYearsName: years.dictName,
-  recruitmentCount: 2,
+  recruitmentCount,
   education: '4',
   salaryCode: pay.dictId,
   salaryName: pay.dictName,
-  workingStartData: day(20),
-  workingEndData: day(400),
-  workingMonth: 12,
-  laborCosts: 186000,
+  workingStartData: begins,
+  workingEndData: dayjs(begins).add(workingMonth, 'month').subtract(1, 'day').format('YYYY-MM-DD'),
+  workingMonth,
+  laborCosts: meanPay * recruitmentCount * workingMonth,
   recruiterId: '',
   recruiterName: '张招贤',
 }
@@ -38,7 +61,7 @@ const plan = {
   projectName: project!.engineeringName,
   projectCode: project!.engineeringCode,
   assignDeptId: project!.assignDeptId,
-  deadlineDate: day(15),
+  deadlineDate: workday(15),
   recruitmentJobList: [vacancy],
 }
 const fillIn = (name: string) => task(name, by.people('周明远'), { phase: 'start', actions: plainStep })
@@ -53,9 +76,9 @@ const application = (more: object = {}) => ({
   source: '0',
   recruitmentCount: 1,
   recruitmentType: '1',
-  workPlanDate: day(20),
+  workPlanDate: workday(20),
   salary: '6000-8000',
-  fileInfoList: [pdf],
+  fileInfoList: [paper('岗位说明书')],
   sex: '2',
   maritalStatus: '0',
   workingYears: 2,
@@ -85,21 +108,26 @@ const applications = records({
   ],
 })
 
-const hiring = (candidateName: string, more: object = {}) => ({
+const newcomers = { 王新来: '330602199805120011', 欧阳慕容: '330106200011230031' }
+/** An identity number tells the day of birth. */
+const bornOn = (idCard: string) => idCard.replace(/^.{6}(....)(..)(..).*/, '$1-$2-$3')
+const ageOf = (idCard: string) => dayjs().diff(bornOn(idCard), 'year')
+
+const hiring = (candidateName: keyof typeof newcomers, more: object = {}) => ({
   recruitmentManageId: 'application',
   recruitmentType: '0',
   candidateName,
   sex: '0',
-  age: 26,
+  age: ageOf(newcomers[candidateName]),
   education: '5',
-  workPlanDate: day(10),
+  workPlanDate: workday(10),
   salary: 6000,
   formalSalary: 7500,
   probation: 3,
-  fileInfoList: [pdf],
+  fileInfoList: [paper(`${candidateName}简历`)],
   contactPerson: '张招贤',
-  contactPersonPhone: '13800000031',
-  reportingAddress: '浙江省杭州市西湖区云湖路 18 号云湖花园项目部',
+  contactPersonPhone: person('张招贤').phoneNumber,
+  reportingAddress: `${project!.engineeringAddress}${site.deptName}`,
   personnelOpinion: '专业基础扎实。',
   deptOpinion: '同意录用。',
   unitName: '示例建设集团有限公司',
@@ -138,27 +166,28 @@ const company = department('第一工程公司')
 const certificate = (place: number) => {
   const subject = entryOf('certificate_specialized', place ? 3 : 0)
   const { serialNumber, dictName } = entryOf('certificate_type_new', place)
+  const releaseDate = '2022-06-01'
   return {
     certificateInformationId: newId(),
     certificateTypeCode: serialNumber,
     certificateType: dictName,
     issueUnit: '浙江省住房和城乡建设厅',
-    certificateNumber: `浙 133${place}2024`,
+    certificateNumber: `浙 133${place}${releaseDate.slice(0, 4)}`,
     professionalCode: subject.serialNumber,
     professional: subject.dictName,
-    releaseDate: '2022-06-01',
+    releaseDate,
     effectiveType: '1',
     effectiveDate: null,
-    fileInfoList: [pdf],
+    fileInfoList: [paper(dictName)],
   }
 }
 const card = (nickName: string, idCard: string, more: object = {}) => ({
   ...emptyCard(),
   nickName,
   idCard,
-  sex: '0',
-  birthday: '1998-05-12',
-  age: 26,
+  sex: Number(idCard[16]) % 2 ? '0' : '1',
+  birthday: bornOn(idCard),
+  age: ageOf(idCard),
   maritalStatus: '0',
   national: '汉族',
   nativePlace: '浙江绍兴',
@@ -181,7 +210,7 @@ const card = (nickName: string, idCard: string, more: object = {}) => ({
     contractStatusId: '1',
     contractStatusName: '固定期限',
     contractStartTime: day(-3),
-    contractEndTime: day(1092),
+    contractEndTime: dayjs(day(-4)).add(3, 'year').format('YYYY-MM-DD'),
     probationId: '02',
     probation: '三个月',
     probationSalary: 6000,
@@ -200,7 +229,7 @@ const card = (nickName: string, idCard: string, more: object = {}) => ({
 })
 
 defineFlow('vora_unit_person', { name: '入职办理', nodes: [fillIn('填写人员信息'), approval('人力总监审批', by.people('施仁和'))] })
-const cards = [sent(card('王新来', '330602199805120011'), '周明远'), card('赵老归', '330602198003030022', { createBy: '施仁和', major: '工程造价' })] as Body[]
+const cards = [sent(card('王新来', newcomers.王新来), '周明远'), card('赵老归', '330602198003030022', { createBy: '施仁和', major: '工程造价' })] as Body[]
 const entries = records({
   detail: api.getUnitPerson,
   save: api.addUpdateUnitPerson,

@@ -1,6 +1,6 @@
 import * as api from '@/api'
 import { personById } from '../data/people'
-import { approval, area, by, day, department, ids, matches, newId, page, pdf, person, records, sent, type Body } from '../kit'
+import { approval, area, by, day, department, ids, matches, newId, page, paper, person, records, sent, type Body } from '../kit'
 
 interface Standard {
   workStandardId: string
@@ -23,7 +23,7 @@ const standard = (workStandardCategory: string, workStandardType: string, subite
   workStandardType,
   workDutyJobName: '施工员、安全员',
   isCollect: 0,
-  fileInfoList: [pdf],
+  fileInfoList: [paper(`${subitemName}标准`)],
 })
 
 /** By category: 0 deducts, 1 adds, 2 and 3 are red lines. */
@@ -48,6 +48,17 @@ const asked = ({ standardType, workStandardCategory, vagueSearch }: Body) =>
       matches(each, vagueSearch, ['subitemName', 'workDescription']),
   )
 
+const deduction = (standard: Standard, examinationReasonDemerit: string) => ({
+  logType: '0',
+  logTypeName: '巡检考核记录',
+  examinationTypeName: '日常工作',
+  examinationType: '0',
+  score: standard.score,
+  examinationIndexDescription: standard.workDescription,
+  examinationReasonDemerit,
+  examinationDutyUserName: '周明远',
+})
+const deductions = [deduction(standards[1]!, '二级箱未上锁')]
 const month = day().slice(0, 8)
 const worker = person('水清源')
 const reviews: Body[] = [
@@ -63,20 +74,9 @@ const reviews: Body[] = [
       examinationCandidateUserJobName: worker.jobs[0]!.jobName,
       createByDeptId: department('云湖花园项目部').deptId,
       createByDeptName: '云湖花园项目部',
-      subScore: 1.5,
+      subScore: deductions.reduce((sum, { score }) => sum + (score ?? 0), 0),
       addScore: 0,
-      performanceExaminationLogSubScoreList: [
-        {
-          logType: '0',
-          logTypeName: '巡检考核记录',
-          examinationTypeName: '日常工作',
-          examinationType: '0',
-          score: 1.5,
-          examinationIndexDescription: standards[1]!.workDescription,
-          examinationReasonDemerit: '二级箱未上锁',
-          examinationDutyUserName: '周明远',
-        },
-      ],
+      performanceExaminationLogSubScoreList: deductions,
     },
     '李建军',
   ),

@@ -1,23 +1,25 @@
 import * as api from '@/api'
-import { approval, area, by, day, pdf, person, records, sent, task } from '../kit'
+import { season } from '../data/calendar'
+import { approval, area, by, paper, person, records, sent, task, workday } from '../kit'
 
-const event = (topic: string, more: object = {}) => ({
+const event = (topic: string, date: string, [from, to]: string[], more: object = {}) => ({
   topic,
   constructionType: '户外拓展',
   address: '杭州市临安区青山湖绿道',
   organizationDept: '行政管理中心',
   participateDept: '工程管理中心、商务管理中心、云湖花园项目部',
   principal: '曹行简',
-  planStartDate: `${day(-2)} 08:30:00`,
-  planEndDate: `${day(-2)} 17:00:00`,
+  planStartDate: `${date} ${from}:00`,
+  planEndDate: `${date} ${to}:00`,
   remark: '',
-  fileInfoList: [pdf],
+  fileInfoList: [paper(`${topic}方案`)],
   participateNum: null,
   summary: '',
   photoList: [],
   ...more,
 })
 
+const meetingDate = workday(-4)
 const resolution = (decisionItems: string, ...names: string[]) => ({
   meetingMinutesId: '660000000000000001',
   meetingMinutes: {
@@ -26,10 +28,10 @@ const resolution = (decisionItems: string, ...names: string[]) => ({
     meetingTypeCode: '4',
     bussProjectName: '云湖花园一期',
     meetingTheme: '月度生产协调会',
-    meetingDate: day(-4),
+    meetingDate,
     meetingStartTime: '14:00',
     meetingEndTime: '16:30',
-    minutesNumber: `HY-${day(-4).replaceAll('-', '')}-01`,
+    minutesNumber: `HY-${meetingDate.replaceAll('-', '')}-01`,
     meetingPlace: '项目部会议室',
     directUserName: '周明远',
     meetingRecordUserName: '章资料',
@@ -38,7 +40,7 @@ const resolution = (decisionItems: string, ...names: string[]) => ({
     meetingContent: '本月主体结构施工至 12 层，钢筋进场滞后 3 天，现场临时用电有两处问题未整改。',
   },
   decisionItems,
-  deadlineDate: day(3),
+  deadlineDate: workday(3),
   inspectUserName: '周明远',
   meetingMinutesContentUserList: names.map((name) => ({ dutyUserId: person(name).userId, dutyUserName: name, completeDesc: '', fileInfoList: [] })),
 })
@@ -51,7 +53,10 @@ export default area(
     flowCode: 'vora_team_construction',
     title: ({ topic }) => `团建：${topic}`,
     flow: { name: '团建管理', nodes: [approval('部门负责人审批', by.people('周明远')), task('活动登记', by.people('周明远'))] },
-    rows: [sent(event('春季健步走'), '严文秘', 1), sent(event('中秋座谈会', { constructionType: '座谈' }), '严文秘')],
+    rows: [
+      sent(event(`${season}健步走`, workday(-2), ['08:30', '17:00'], { createTime: `${workday(-9)} 10:40:00` }), '严文秘', 1),
+      sent(event('青年员工座谈会', workday(8), ['14:00', '16:00'], { constructionType: '座谈', address: '总部三楼第一会议室' }), '严文秘'),
+    ],
   }),
   records({
     detail: api.meetingMinutesContent_getInfo,

@@ -1,5 +1,5 @@
 import * as api from '@/api'
-import { approval, area, by, day, department, ids, newId, person, records, sent, task, type Body, type Call, type Handler } from '../kit'
+import { approval, area, by, day, department, ids, newId, person, records, sent, task, workday, type Body, type Call, type Handler } from '../kit'
 import { personById } from '../data/people'
 import { plainStep } from '../inspections'
 import { signInOf } from './trainingSignIn'
@@ -8,8 +8,8 @@ const step = (name: string, phase: string) => task(name, by.field('notificationI
 
 const course = (courseName: string, more: object = {}) => ({
   courseName,
-  courseTarget: '新进场人员全部掌握',
-  plannedTrainingDate: day(5),
+  courseTarget: '参训人员全部掌握',
+  plannedTrainingDate: workday(5),
   plannedTrainingHours: 3,
   realityCourseHours: 2.5,
   trainingObjects: '项目部全体管理人员',
@@ -29,20 +29,22 @@ const trainees = {
 }
 const notice = {
   trainingNotificationId: newId(),
-  trainingDate: day(-1),
+  trainingDate: workday(-1),
   trainingTime: '14:00',
   trainingSite: '项目部会议室',
-  participants: 2,
+  participants: ids(trainees.trainingObjectId).length,
   fileInfoList: [],
 }
+const { trainingDate, trainingTime, trainingSite, participants } = notice
 const announced = {
   ...trainees,
   notice,
-  qrCodeStartTime: `${day(-1)} 13:30:00`,
-  qrCodeEndTime: `${day(-1)} 14:30:00`,
-  qrCodeSignTime: `${day(-1)} 13:30 至 14:30`,
+  createTime: `${workday(-8)} 09:15:00`,
+  plannedTrainingDate: trainingDate,
+  qrCodeStartTime: `${trainingDate} 13:30:00`,
+  qrCodeEndTime: `${trainingDate} 14:30:00`,
+  qrCodeSignTime: `${trainingDate} 13:30 至 14:30`,
 }
-const { trainingDate, trainingTime, trainingSite, participants } = notice
 const held = { courseName: '临时用电安全', trainingDate, trainingTime, trainingSite, participants, remark: '', imageFileInfoList: [] }
 
 // A training has one record here; the app reads it in parts, step by step.
@@ -164,7 +166,15 @@ export default area(plans, {
   [api.trainMgt_detail](_body, call) {
     if (!rows.some(({ trainingPlanSignId }) => trainingPlanSignId === call.id)) return signInOf(call.user, call.id)
     const { notice, implementation, trainingAssess, trainingArchive, processInstanceId, processParam, processMessagesList, ...row } = read(call.id, call)
-    return { ...signInOf(call.user, call.id), ...notice, trainingPlanSign: row, processInstanceId, processParam, processMessagesList }
+    return {
+      ...signInOf(call.user, call.id),
+      trainingDate: row.plannedTrainingDate,
+      ...notice,
+      trainingPlanSign: row,
+      processInstanceId,
+      processParam,
+      processMessagesList,
+    }
   },
   [api.trainMgt_add]({ trainingPlanSign, transferTaskDto, status, processParam, ...notice }, call) {
     const stored = { ...notice, trainingNotificationId: notice.trainingNotificationId || newId(), participants: ids(trainingPlanSign.trainingObjectId).length }

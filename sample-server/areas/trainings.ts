@@ -1,5 +1,5 @@
 import * as api from '@/api'
-import { approval, area, by, day, defineFlow, person, photo, projects, sent, task, type Body } from '../kit'
+import { approval, area, by, defineFlow, person, photo, projects, sent, task, workday, type Body } from '../kit'
 import { problem } from '../data/problems'
 import { answersOnly, defineRectification, inspections, outcomeOf } from '../inspections'
 
@@ -27,13 +27,21 @@ function trainings(
     trainPlace: '项目部会议室',
     trainBy,
     trainById: person(trainBy).userId,
-    planTrainTime: day(1),
+    planTrainTime: workday(1),
     trainPersonNames: '李建军,章资料',
     trainPersonIds: [person('李建军'), person('章资料')].map(({ userId }) => userId).join(),
     ...more,
   })
   const noted = problem('签到表缺两人', { whetherRectification: '0', rectificationPeriod: '', rectificationTeamId: '', rectificationTeamName: '' })
-  const held = { actualTrainTime: day(), actualParticipateNum: '12', picFileList: [photo], whetherRectification: '1', punishmentAmount: 0 }
+  const held = {
+    createTime: `${workday(-5)} 09:15:00`,
+    planTrainTime: workday(-1),
+    actualTrainTime: workday(-1),
+    actualParticipateNum: '2',
+    picFileList: [photo],
+    whetherRectification: '1',
+    punishmentAmount: 0,
+  }
   return inspections({
     ...paths,
     name,

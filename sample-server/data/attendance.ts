@@ -1,4 +1,5 @@
 import dayjs from 'dayjs'
+import { isRestDay } from './calendar'
 import type { Person } from './people'
 
 /** The working hours of an attendance group, and the days on which they hold for somebody. */
@@ -61,8 +62,6 @@ export const hoursIn = (someone: Person, start: string, end: string) =>
   hoursOf(someone).filter(({ startTime, endTime }) => startTime.slice(0, 10) <= end && endTime.slice(0, 10) >= start)
 export const hoursById = (id: unknown) =>
   [site, office, ...Object.values(others).flat()].find(({ attendanceGroupConfigureId }) => attendanceGroupConfigureId === id) ?? site
-
-export const isRestDay = (date: string) => [0, 6].includes(dayjs(date).day())
 
 /** A time as hours of its day; "24:00" is the last. */
 const hour = (time: string) => Number(time.slice(0, 2)) + Number(time.slice(3, 5)) / 60

@@ -1,6 +1,7 @@
 import dayjs from 'dayjs'
 import type { Body } from '../basics'
-import { hoursOn, isRestDay } from './attendance'
+import { hoursOn } from './attendance'
+import { isRestDay } from './calendar'
 import type { Person } from './people'
 
 type Kind = 'goOuts' | 'trips' | 'overtimes' | 'leaves'
@@ -45,6 +46,17 @@ export function monthRecord(someone: Person, month: string, applications: Applic
     outHour: hoursIn('goOuts'),
     overtimeHours: hoursIn('overtimes'),
     attendancePersonRecordVoList: days,
+  }
+}
+
+/** The last clock that somebody has missed, as a make-up card names it. */
+export function missedClock(someone: Person) {
+  const nothing = { goOuts: [], trips: [], overtimes: [], leaves: [], replacements: [] }
+  for (const month of [dayjs(), dayjs().subtract(1, 'month')]) {
+    for (const record of monthRecord(someone, month.format('YYYY-MM'), nothing).attendancePersonRecordVoList.reverse()) {
+      const missed = clocks.find(({ missing }) => record[missing])
+      if (missed) return { replacementCardTime: record.recordDate, replacementCardType: missed.type }
+    }
   }
 }
 

@@ -31,7 +31,7 @@ test('a late report leaves that of a colleague as it is', async () => {
 })
 
 test('how a team event went is told with photos', async () => {
-  await openWaiting('春季健步走', '周明远')
+  await openWaiting('健步走', '周明远')
   await userEvent.fill(page.getByRole('textbox', { name: '活动总结' }), '全员走完 8 公里')
   await addPhoto('上传图片')
   await expect.element(page.getByLabelText('删除照片1')).toBeVisible()

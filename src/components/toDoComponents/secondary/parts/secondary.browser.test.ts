@@ -56,7 +56,7 @@ test('what an inspection found is put right and reviewed, and its own files stay
   expect(sent.fileInfoList).toHaveLength(2)
   showPage('/components/toDoComponents/secondary/inspection/index', { id: sent.id, type: 'detail', businessCode: 's_daily_inspect' })
   await expect.element(page.getByText('复核记录.pdf')).toBeVisible()
-  for (const name of ['施工方案.pdf', '现场照片.png', '整改说明.pdf']) await expect.element(page.getByText(name)).toBeVisible()
+  for (const name of ['二级巡检附件.pdf', '现场照片.png', '整改说明.pdf']) await expect.element(page.getByText(name)).toBeVisible()
   await expect.element(page.getByText('合格', { exact: true })).toBeVisible()
 })
 
