@@ -48,7 +48,7 @@ test('nothing ends under the bars of the phone, whose letters are light on the b
   await page.getByLabel('关闭').tap()
   await openEntry(page, '通知公告')
   await page.getByText('年度经营目标责任书').first().tap()
-  expect(await endOf(page.getByText('施工方案.pdf'))).toBeLessThan(end)
+  expect(await endOf(page.getByText('年度经营目标责任书.pdf'))).toBeLessThan(end)
   expect((await button(page, '返回').boundingBox())!.y).toBeGreaterThanOrEqual(insets.top)
   await tap(page, '返回')
   await tap(page, '返回')

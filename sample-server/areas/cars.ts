@@ -1,12 +1,13 @@
 import * as api from '@/api'
-import { approval, area, by, day, defineFlow, newId, person, records, Refusal, sent, task, type Body, type Handler } from '../kit'
+import dayjs from 'dayjs'
+import { approval, area, by, defineFlow, newId, person, records, Refusal, sent, task, workday, type Body, type Handler } from '../kit'
 import { flowOf } from '../flow/definitions'
 import { handleTask, processesOf, startProcess } from '../flow/engine'
 
 const pool = [
-  ['浙A·61T28', '别克 GL8', 7, '总部地下车库', '何安平'],
+  ['浙A·61T28', '别克 GL8', 7, '总部地下车库', '华司机'],
   ['浙A·9K305', '大众帕萨特', 5, '总部地下车库', ''],
-  ['浙A·D7716', '江铃全顺', 15, '云湖花园一期项目部', '郝铁筋'],
+  ['浙A·D7716', '江铃全顺', 15, '云湖花园一期项目部', ''],
   ['浙A·23F90', '比亚迪汉', 5, '总部地面停车场', ''],
 ].map(([licensePlateNumber, vehicleModels, seating, vehicleStorage, driver], index) => ({
   vehicleId: `vehicle-${index}`,
@@ -30,19 +31,20 @@ for (const [kind, name] of [
   defineFlow(`vehicle_apply_${kind}_2`, { name: `${name}还车`, nodes: [approval('确认还车', by.people('周明远'))] })
 }
 
-const application = (destination: string, vehicleUser: string) => ({
+const application = (destination: string, vehicleUser: string, remark: string, distance: number, from: string, to: string, more: object = {}) => ({
   applyTypeCode: 'vehicle_apply_01',
   applyType: '项目用车',
-  startTime: `${day(1)} 08:30:00`,
-  endTime: `${day(1)} 12:00:00`,
-  useTime: 3.5,
+  startTime: `${workday(distance)} ${from}:00`,
+  endTime: `${workday(distance)} ${to}:00`,
+  useTime: dayjs(`2000-01-01 ${to}`).diff(`2000-01-01 ${from}`, 'hour', true),
   placeDeparture: '集团总部',
   destination,
   vehicleTotal: 1,
   vehicleUser,
   vehicleUserId: person(vehicleUser).userId,
   passengers: 3,
-  remark: '现场协调',
+  remark,
+  ...more,
 })
 
 /** The record is in one flow at a time; what the flow says of it belongs to that one. */
@@ -59,7 +61,14 @@ function changed(record: Body) {
   record.vehicleReturn = record.vehicleBase.map(({ licensePlateNumber, driver, driverId }: Body) => ({ licensePlateNumber, driver, driverId, files: [] }))
 }
 
-const rows: Body[] = [application('云湖花园一期', '李建军'), sent(application('滨江仓储基地', '李建军')), sent(application('城北水厂', '赵铁柱'), '李建军', 1)]
+const out = { ...pool[3]!, driver: '李建军', driverId: person('李建军').userId }
+const rows: Body[] = [
+  application('云湖花园一期', '李建军', '接监理单位到现场验收', 1, '13:30', '17:00'),
+  sent(application('科技产业园', '李建军', '参观样板工地', 2, '08:00', '17:30'), '李建军'),
+  sent(application('人民医院扩建', '赵铁柱', '现场协调', 1, '08:30', '12:00'), '李建军', 1),
+  // Out, until its driver has returned it.
+  sent(application('市质监站', '李建军', '送检钢筋试件', -1, '14:00', '16:30', { vehicleBase: [out], createTime: `${workday(-2)} 10:20:00` }), '李建军', 2),
+]
 const types = records({
   list: api.getAppCarList,
   detail: api.getCarDetail,

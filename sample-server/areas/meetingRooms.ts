@@ -1,13 +1,17 @@
 import * as api from '@/api'
-import { area, day, newId, now, page, person, records, Refusal, type Body, type Handler } from '../kit'
+import type { Person } from '../data/people'
+import { area, day, newId, now, page, person, projects, records, Refusal, type Body, type Handler } from '../kit'
 
+const [first, ...others] = projects as [(typeof projects)[0]]
 const rooms = [
   ['总部三楼第一会议室', '集团总部三楼东侧，可容纳 40 人'],
   ['总部三楼第二会议室', '集团总部三楼西侧，可容纳 12 人'],
   ['总部五楼视频会议室', '集团总部五楼，接各项目部视频'],
   ['第一工程公司洽谈室', '第一工程公司二楼'],
-  ['云湖花园一期项目部生产协调及监理例会专用大会议室（临建二层）', '余杭区云湖路 188 号项目部临建办公区二层，从北侧 3 号门进入后右转'],
-  ...['锦绣新城', '滨江大道', '科技产业园', '人民医院', '城北水厂', '滨江仓储基地'].map((name) => [`${name}项目部会议室`, `${name}项目部`]),
+  ['第二工程公司洽谈室', '第二工程公司三楼'],
+  [`${first.engineeringName}项目部生产协调及监理例会专用大会议室（临建二层）`, `${first.engineeringAddress}项目部临建办公区二层，从北侧 3 号门进入后右转`],
+  ...others.map(({ assignDeptName, engineeringAddress }) => [`${assignDeptName}会议室`, engineeringAddress]),
+  ['集团培训中心多功能厅', '集团总部二楼，可容纳 120 人'],
 ].map(([name, position]) => ({ id: newId(), name, position, status: '0', state: '1' }))
 
 const booking = (room: number, distance: number, from: string, to: string, conferenceTheme: string, createBy = '周明远', more: object = {}) => ({
@@ -23,17 +27,17 @@ const booking = (room: number, distance: number, from: string, to: string, confe
   confereeId: `${person('李建军').userId},${person('何安平').userId}`,
   files: [],
   createBy,
+  createTime: `${day(Math.min(distance, 0) - 2)} 10:1${room}:25`,
   ...more,
 })
 
 const bookings: Body[] = [
-  // A message in notices.ts is about this booking.
   booking(0, 1, '14:00', '16:00', '月度生产例会', '周明远', { id: '1' }),
   booking(0, 1, '09:00', '10:30', '安全专题会'),
   booking(0, 0, '08:00', '09:30', '经营分析会', '林国栋'),
   booking(1, 0, '07:00', '23:00', '投标文件集中编制', '戚经纬'),
   booking(2, 1, '13:00', '15:00', '深基坑专项施工方案专家论证会暨周边管线保护协调会', '李建军'),
-  booking(4, -3, '18:00', '19:30', '夜间施工协调会', '李建军'),
+  booking(5, -3, '18:00', '19:30', '夜间施工协调会', '李建军'),
 ]
 
 const state = ({ startTime, endTime }: Body) => (now() < startTime ? '0' : now() < endTime ? '1' : '2')
@@ -41,7 +45,7 @@ const state = ({ startTime, endTime }: Body) => (now() < startTime ? '0' : now()
 /** Someone's bookings, a room's on some days, or those of the day of which a room record carries the times. */
 function isAskedFor(row: Body, { userId, conferenceRoomId, startDate, endDate, id, startTime }: Body) {
   const date = row.startTime.slice(0, 10)
-  if (userId) return [row.createById, ...row.confereeId.split(',')].includes(userId)
+  if (userId) return isInvited(row, userId)
   if (conferenceRoomId) return row.conferenceRoomId === conferenceRoomId && startDate <= date && date <= endDate
   return row.conferenceRoomId === id && date === startTime?.slice(0, 10)
 }
@@ -56,11 +60,21 @@ const types = records({
   rows: bookings,
 })
 
+/** The latest first, in the order of their times. */
+const arrange = () => void bookings.sort((one, other) => other.startTime.localeCompare(one.startTime))
+arrange()
+
+const isInvited = ({ createById, confereeId }: Body, userId: string) => [createById, ...confereeId.split(',')].includes(userId)
+/** The meetings of somebody that aren't over. */
+export const meetingsOf = ({ userId }: Person) => bookings.filter((row) => isInvited(row, userId) && state(row) !== '2')
+
 const save: Handler = (body, call) => {
   const { id, conferenceRoomId, startTime, endTime } = body
   const taken = bookings.find((each) => each.id !== id && each.conferenceRoomId === conferenceRoomId && each.startTime < endTime && startTime < each.endTime)
   if (taken) throw new Refusal(`该时间段已被${taken.createBy}预订，请重新选择`)
-  return types[api.addOrEditReserve]!(body, call)
+  const saved = types[api.addOrEditReserve]!(body, call)
+  arrange()
+  return saved
 }
 
 export default area(types, {

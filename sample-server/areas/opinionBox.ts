@@ -1,12 +1,14 @@
 import * as api from '@/api'
 import { processesOf } from '../flow/engine'
-import { approval, area, by, day, defineFlow, department, photo, records, sent, task, type Body } from '../kit'
+import { approval, area, by, day, defineFlow, department, person, photo, records, sent, task, workday, type Body } from '../kit'
 
-const opinion = (suggestion: string, deptName: string, more: object = {}) => ({
+const opinion = (suggestion: string, deptName: string, createBy: string, more: object = {}) => ({
+  createBy,
+  phone: person(createBy).phoneNumber,
   suggestion,
   belongDeptId: department(deptName).deptId,
   belongDeptName: deptName,
-  submitDate: day(-2),
+  submitDate: workday(-2),
   isAnonymous: '0',
   isScanCode: '0',
   problemPhotoList: [],
@@ -36,17 +38,20 @@ export default area(
     view: (record) => ({ operationFlowList: stepsOf(record) }),
     changed: (record) => void (record.submitDate ??= day()),
     rows: [
-      { ...opinion('会议室投影仪常常连不上', '工程管理中心', { phone: '13800138000' }), createBy: '周明远' },
+      opinion('会议室投影仪常常连不上', '工程管理中心', '周明远'),
+      sent(opinion('工地食堂晚餐供应到 19 点，夜班工友吃不上热饭，希望延长到 21 点', '云湖花园项目部', '李建军', { problemPhotoList: [photo, photo] })),
+      sent(opinion('加班调休没有兑现', '云湖花园项目部', '李建军', anonymous)),
+      sent(opinion('宿舍热水不足', '云湖花园项目部', '李建军', anonymous), '李建军', 2),
       sent(
-        opinion('工地食堂晚餐供应到 19 点，夜班工友吃不上热饭，希望延长到 21 点', '云湖花园项目部', { problemPhotoList: [photo, photo], phone: '13900139000' }),
-      ),
-      sent(opinion('加班调休没有兑现', '云湖花园项目部', anonymous)),
-      sent(opinion('宿舍热水不足', '云湖花园项目部', anonymous), '李建军', 2),
-      sent(
-        opinion('围挡外的人行道有积水，行人只能走机动车道', '行政管理中心', { isScanCode: '1', createBy: '附近居民', phone: '', problemPhotoList: [photo] }),
+        opinion('围挡外的人行道有积水，行人只能走机动车道', '行政管理中心', '严文秘', {
+          isScanCode: '1',
+          createBy: '附近居民',
+          phone: '13957108866',
+          problemPhotoList: [photo],
+        }),
         '严文秘',
       ),
-      sent(opinion('夜间施工噪声扰民', '行政管理中心', { ...anonymous, isScanCode: '1' }), '严文秘'),
+      sent(opinion('夜间施工噪声扰民', '行政管理中心', '严文秘', { ...anonymous, isScanCode: '1' }), '严文秘'),
     ],
   }),
 )

@@ -13,6 +13,10 @@ function everyone(call: Call) {
   return [...new Map(below(tree(call)[0]!).map((member) => [member.userId, member])).values()]
 }
 
+const { compare } = new Intl.Collator('zh-CN-u-co-pinyin')
+/** In the order in which the names sound. */
+const bySound = (list: Member[]) => list.sort((one, other) => compare(one.nickName, other.nickName))
+
 /** The tree with all posts of each person. */
 const withPosts = (each: Department): Department => ({
   ...each,
@@ -76,11 +80,7 @@ export default area({
     }
   },
 
-  [api.addressBookPersonList]: (body, call) =>
-    page(
-      everyone(call).filter((each) => matches(each, body.vagueSearch)),
-      { noPage: true, ...body },
-    ),
+  [api.addressBookPersonList]: (body, call) => page(bySound(everyone(call).filter((each) => matches(each, body.vagueSearch))), { noPage: true, ...body }),
   [api.getCertificateAdministrator]: () => [withDepartments(person('金证齐'))],
 
   [api.listTeamUserVo]: (body) => page(teams(body), body),

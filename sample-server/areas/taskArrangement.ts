@@ -1,16 +1,21 @@
 import * as api from '@/api'
-import { approval, area, by, day, person, photo, records, sent, task } from '../kit'
+import { lastQuarter } from '../data/calendar'
+import { approval, area, by, person, photo, records, sent, task, workday } from '../kit'
 
-const arrangement = (description: string, responsibilityName: string, confirmName = '林国栋') => ({
-  description,
-  deadlineDate: day(5),
-  imageFileInfoList: [photo],
-  fileInfoList: [],
-  responsibilityName,
-  responsibilityId: person(responsibilityName).userId,
-  confirmName,
-  confirmId: person(confirmName).userId,
-})
+const arrangement = (description: string, responsibilityName: string, distance: number, more: { confirmName?: string; imageFileInfoList?: object[] } = {}) => {
+  const { confirmName = '林国栋', imageFileInfoList = [] } = more
+  return {
+    description,
+    ...(distance < 0 && { createTime: `${workday(distance - 5)} 09:30:00` }),
+    deadlineDate: workday(distance),
+    imageFileInfoList,
+    fileInfoList: [],
+    responsibilityName,
+    responsibilityId: person(responsibilityName).userId,
+    confirmName,
+    confirmId: person(confirmName).userId,
+  }
+}
 
 export default area(
   records({
@@ -31,12 +36,12 @@ export default area(
       ],
     },
     rows: [
-      arrangement('整理竣工资料', '柏文书'),
-      sent(arrangement('组织高支模专项方案论证', '赵铁柱'), '林国栋'),
-      sent(arrangement('复核三季度产值', '周明远'), '林国栋', 1),
-      sent(arrangement('更新安全警示标志', '李建军', '周明远'), '赵铁柱', 2),
-      sent(arrangement('清理基坑周边堆土', '李建军'), '林国栋', 1),
-      sent(arrangement('采购防汛物资', '秦采薇'), '周明远', 3),
+      arrangement('整理竣工资料', '柏文书', 20),
+      sent(arrangement('组织高支模专项方案论证', '赵铁柱', 7), '林国栋'),
+      sent(arrangement(`复核${lastQuarter}产值`, '周明远', 4), '林国栋', 1),
+      sent(arrangement('更新安全警示标志', '李建军', 2, { confirmName: '周明远', imageFileInfoList: [photo] }), '赵铁柱', 2),
+      sent(arrangement('清理基坑周边堆土', '李建军', 3, { imageFileInfoList: [photo] }), '林国栋', 1),
+      sent(arrangement('补充消防器材', '秦采薇', -3), '周明远', 3),
     ],
   }),
 )

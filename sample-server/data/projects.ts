@@ -77,7 +77,7 @@ export const teamMembers = projects.flatMap(({ engineeringId }, place) =>
     nickName: name,
     userType: '1',
     type,
-    phone: `1395710${place + 1}00${index + 1}`,
+    phone: type === '组员' ? `1395710${place + 1}00${index + 1}` : person(name).phoneNumber,
     supplierId: `7752000000000000${all.findIndex(([company]) => company === supplierName)}`,
     supplierName,
     supplierType,

@@ -46,9 +46,9 @@ test('a dispatched car is returned by its driver, and the return confirmed', asy
   await takeStep('提交')
   await formClosed()
   const [dispatch] = await requestsOf<{ vehicles: object[] }>(assignVehicle)
-  expect(dispatch!.vehicles).toEqual([expect.objectContaining({ licensePlateNumber: '浙A·61T28', driver: '何安平' })])
+  expect(dispatch!.vehicles).toEqual([expect.objectContaining({ licensePlateNumber: '浙A·61T28', driver: '华司机' })])
 
-  await signIn('何安平')
+  await signIn('华司机')
   await open({ flowStatus2: 'start' })
   const values = { 出车里程表数: '1000', 还车里程表数: '1200', 剩余续航里程: '300', '加油费(元)': '0', '路桥费(元)': '12.25', '停车费(元)': '7.5' }
   for (const [label, value] of Object.entries(values)) await userEvent.fill(page.getByLabelText(label, { exact: true }), value)
@@ -63,7 +63,7 @@ test('a dispatched car is returned by its driver, and the return confirmed', asy
   await formClosed()
   const [sent] = await requestsOf<{ vehicleReturnInfo: object[] }>(returnVehicle)
   expect(sent?.vehicleReturnInfo).toEqual([
-    expect.objectContaining({ driver: '何安平', departOdometer: 1000, tollCharge: 12.25, departTime: expect.stringMatching(/ \d\d:\d\d:00$/) }),
+    expect.objectContaining({ driver: '华司机', departOdometer: 1000, tollCharge: 12.25, departTime: expect.stringMatching(/ \d\d:\d\d:00$/) }),
   ])
 
   await signIn('manager')

@@ -41,16 +41,16 @@ test('among 5,000 people a thumb finds a letter, and only rows near the screen a
     letters.dispatchEvent(new PointerEvent(type, { clientY: top + height / 2 }))
   }
   touch('pointerdown', 'C')
-  touch('pointermove', 'W')
-  await expect.element(text('魏金衡')).toBeVisible()
+  touch('pointermove', 'P')
+  await expect.element(text('潘施行')).toBeVisible()
   const list = document.querySelector('.address-book-list')!
-  const heading = page.getByRole('heading', { name: 'W' }).element()
+  const heading = page.getByRole('heading', { name: 'P' }).element()
   expect(heading.getBoundingClientRect().top).toBe(list.getBoundingClientRect().top)
 
   // Without a touch nothing moves.
-  touch('pointerup', 'W')
+  touch('pointerup', 'P')
   touch('pointermove', 'B')
-  await expect.element(text('魏金衡')).toBeVisible()
+  await expect.element(text('潘施行')).toBeVisible()
 
   list.scrollTo({ top: list.scrollHeight })
   await vi.waitFor(() => expect(rows().at(-1)!.getBoundingClientRect().bottom).toBeCloseTo(list.getBoundingClientRect().bottom, 0))

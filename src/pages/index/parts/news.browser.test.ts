@@ -25,10 +25,10 @@ test('the queues that a user has are marked while something waits there; message
   expect(await requestsOf(message_list)).toEqual([{ noPage: false, page: 1, limit: 10, userId }])
   expect(await requestsOf(message_read)).toHaveLength(1)
 
-  await text('会议主题：').click()
+  await page.getByText('月度生产例会').click()
   expect(pages.at(-1)).toMatchObject({ route: 'pages/meeting/addMeeting/addMeetRoom', query: { type: 'detail', id: '1' } })
   goBack()
-  await text('通知公告').click()
+  await text('通知公告').first().click()
   expect(pages.at(-1)).toMatchObject({ route: 'pages/notice/detail', query: { type: 'detail' } })
 })
 

@@ -41,7 +41,7 @@ test('internal documents are kept only by those who may', async () => {
   const download = page.getByRole('button', { name: '下载' })
   keep('btnPermissions', [])
   await open({ noticeType: '05' }, { type: 'detail' })
-  await expect.element(page.getByText('施工方案.pdf')).toBeVisible()
+  await expect.element(page.getByText(/\.pdf$/)).toBeVisible()
   expect(download.elements()).toHaveLength(0)
   keep('btnPermissions', ['app:notice:download'])
   await expect.element(download).toBeVisible()
