@@ -1,5 +1,6 @@
 import * as api from '@/api'
-import { area, newId, now, Refusal, type Body, type Call } from '../kit'
+import { area, day, newId, now, Refusal, workday, type Body, type Call } from '../kit'
+import { materials } from '../data/materials'
 import { matchMaterials } from './materialRequests'
 
 interface Turn {
@@ -24,10 +25,37 @@ const words: Record<string, string> = {
   请假: 'leave',
   外出: 'goOut',
   出差: 'businessTrip',
+  航班: 'businessTrip',
+  加班: 'overtimeWork',
+  补卡: 'replacementCard',
   报销: 'reimbursementBill',
   借支: 'loanBill',
   会议: 'conferenceRoomReserve',
   安全巡检: 'safetyManage',
+}
+
+/** What a site calls it, and what the material library does. */
+const tradeNames: Record<string, string> = { 螺纹钢: '热轧带肋钢筋', 圆钢: '热轧光圆钢筋', 混凝土: '普通混凝土' }
+const days = ['今天', '明天', '后天']
+
+/** What a sentence asks for: "采购10吨18螺纹钢", "2号楼5方C30混凝土明天打柱子". */
+function demandIn(sentence: string) {
+  const [, place = '', quantity, size = '', name = '', rest = ''] =
+    /^(.*?)(\d+(?:\.\d+)?)\s*(?:吨|方)\s*(C?\d*)\s*(螺纹钢|圆钢|混凝土)(.*)$/.exec(sentence) ?? []
+  const found = materials.find(
+    (each) => each.name === tradeNames[name] && [each.materialSpecification, each.materialModel].some((text) => text === size || text === `Φ${size}`),
+  )
+  if (!found) return undefined
+  const when = days.findIndex((word) => sentence.includes(word))
+  return {
+    material_name: found.name,
+    material_spec: found.materialSpecification,
+    material_model: found.materialModel,
+    material_unit: found.materialUnit,
+    quantity: Number(quantity),
+    plan_procurementDate: when < 0 ? '' : day(when),
+    detailed_position: `${place}${rest}`.replace(/采购|购买|今天|明天|后天|打|，/g, ''),
+  }
 }
 
 /** A hazard on a photo, a request for material, forms by name, or talk. */
@@ -36,14 +64,15 @@ function answerTo({ taskContent = '', photoUrls = [] }: Body) {
     const content = '二层楼梯口未设置防护栏杆，存在坠落风险。'
     return `### 隐患分析\n${content}\n\n**整改建议**：立即加装定型化护栏。\n### JSON数据\n${json({ type: 'everyday', content })}`
   }
-  const [, position = '', quantity, model] = /^(.*?)(\d+)方(C\d+)混凝土/.exec(taskContent) ?? []
-  if (quantity) {
-    const data = { material_name: '普通混凝土', material_spec: model, quantity: Number(quantity), detailed_position: position }
-    return `已整理好用料信息：\n\n| 材料 | 数量 |\n| --- | --- |\n| ${model}混凝土 | ${quantity}方 |\n\n${json({ type: 'materialUsedApply', data })}`
+  const data = demandIn(taskContent)
+  if (data) {
+    const { material_name, material_model, material_spec, material_unit, quantity, plan_procurementDate } = data
+    const cells = [`${material_name} ${material_spec} ${material_model}`.trim(), `${quantity} ${material_unit}`, plan_procurementDate || '待定']
+    return `已整理好用料信息：\n\n| 材料 | 数量 | 计划日期 |\n| --- | --- | --- |\n| ${cells.join(' | ')} |\n\n${json({ type: 'materialUsedApply', data })}`
   }
   const named = Object.keys(words).filter((word) => taskContent.includes(word))
   if (named.length) return named.map((word) => words[word]).join(',')
-  return '你好，我可以帮你**发起流程**、填单和识别隐患。\n\n```js\nconst 标高 = 3.6 // 米\nconsole.log(标高)\n```\n\n详见 https://example.com/help'
+  return '你好，我可以帮你**发起流程**、填单和识别隐患。你可以这样说：\n\n- 我要请假\n- 采购10吨18螺纹钢\n- 2号楼5方C30混凝土明天打柱子'
 }
 
 const turnOf = (query: string, answer: string, message_files: Turn['message_files'] = [], created_at = seconds()): Turn => ({
@@ -53,12 +82,30 @@ const turnOf = (query: string, answer: string, message_files: Turn['message_file
   message_files,
   created_at,
 })
+/** Longer than a screen, and than what is read at once. */
+const talkOfYesterday = [
+  ['混凝土养护要多久', '普通硅酸盐水泥拌制的混凝土不少于 7 天；抗渗混凝土、掺缓凝剂的混凝土不少于 14 天。'],
+  ['后浇带呢', '不少于 14 天。'],
+  ['什么时候开始浇水', '终凝后就开始，并一直保持表面湿润。'],
+  ['冬天也能浇水吗', '当日最低温度低于 5 ℃ 时不应洒水，改为覆盖保温。'],
+  ['多厚算大体积混凝土', '最小边长不小于 1 米。'],
+  ['里表温差控制多少', '不宜大于 25 ℃。'],
+  ['柱子怎么养护', '拆模后包裹塑料薄膜，或者涂刷养护剂。'],
+  ['养护期间能上人吗', '强度达到 1.2 MPa 以后才能上人、堆料和支模。'],
+  ['楼板底模什么时候能拆', '看同条件试块：跨度 2 米以内达到 50%，8 米以内达到 75%，8 米以上达到 100%。'],
+  ['悬挑板呢', '不论跨度，都要达到 100%。'],
+  ['侧模呢', '拆模时表面和棱角不受损伤就可以拆。'],
+  ['标养试块放多久', '在 20±2 ℃、相对湿度 95% 以上养护 28 天。'],
+  ['同条件试块什么时候送检', '日平均温度逐日累计到 600 ℃·d 时，且不少于 14 天。'],
+  ['试块多少方做一组', '同一配合比每 100 立方米至少取样一次，每次至少留一组标养试块。'],
+] as const
+const yesterday = seconds() - 86_400
 const long: Conversation = {
   id: newId(),
   owner: '李建军',
-  name: '混凝土养护要多久',
-  updated_at: seconds() - 86_400,
-  turns: Array.from({ length: 14 }, (_, index) => turnOf(`第${index + 1}个问题`, `第${index + 1}个回答`, [], seconds() - 86_400 - (14 - index) * 60)),
+  name: talkOfYesterday[0][0],
+  updated_at: yesterday,
+  turns: talkOfYesterday.map(([question, answer], index) => turnOf(question, answer, [], yesterday - (talkOfYesterday.length - index) * 60)),
 }
 const conversations = [long]
 function conversationOf(id: string) {
@@ -91,14 +138,18 @@ function talk(body: Body, { user }: Call) {
   return `event: ping\n\ndata: ${JSON.stringify({ event: 'workflow_started' })}\n\ndata: ${JSON.stringify(event)}\n\n`
 }
 
+/** Bills are of a few days ago. */
+const billDate = workday(-6)
+const billDay = billDate.replace(/(.*)-(.*)-(.*)/, '$1年$2月$3日')
+
 const column = (...entries: string[]) => entries.map((word, index) => ({ row: String(index + 1), word }))
 const word = (text: string) => [{ word: text }]
 /** What the assistant recognises on photos, by the kind of document. The photos themselves aren't looked at. */
 const found: Record<string, Body> = {
   vat_invoice: {
     InvoiceType: '普通发票',
-    InvoiceNum: '24332000000123456789',
-    InvoiceDate: '2024年05月06日',
+    InvoiceNum: `${billDate.slice(2, 4)}332000000123456789`,
+    InvoiceDate: billDay,
     PurchaserName: '示例建设集团',
     SellerName: '杭州五金商行',
     CommodityName: column('*五金*膨胀螺栓', '*五金*膨胀螺栓'),
@@ -111,14 +162,14 @@ const found: Record<string, Body> = {
   quota_invoice: { invoice_number: '00123', invoice_rate: '贰拾元整', invoice_rate_in_figure: '20.00' },
   train_ticket: {
     starting_station: '杭州东',
-    destination_station: '北京南',
-    train_num: 'G32',
-    date: '2024年05月06日',
+    destination_station: '义乌',
+    train_num: 'G7333',
+    date: billDay,
     time: '08:30',
     ticket_rates: '￥55.50元',
     name: '李建军',
   },
-  taxi_receipt: { Date: '2024-05-06', PickupTime: '18:05', DropoffTime: '18:40', Location: '北京市', TotalFare: '￥46.00元' },
+  taxi_receipt: { Date: billDate, PickupTime: '18:05', DropoffTime: '18:40', Location: '杭州市', TotalFare: '￥46.00元' },
 }
 const recognise = (type: string) => {
   if (type === 'other_ticket') {

@@ -34,11 +34,15 @@ test('a wish leads to its form', async () => {
   expect(place()).toMatchObject({ route: 'pages/attend/attend-index', query: { openType: '3' } })
 })
 
-test('a sentence about concrete fills in a requisition', async () => {
-  await say('2号楼5方C30混凝土明天打柱子')
+test.each([
+  ['2号楼5方C30混凝土明天打柱子', '5', '普通混凝土'],
+  ['采购10吨18螺纹钢', '10', '热轧带肋钢筋'],
+])('%s: the sentence fills in a requisition, and the way there is in sight', async (sentence, quantity, material) => {
+  await say(sentence)
+  await expect.element(button('直接发起')).toBeInViewport({ ratio: 0.9 })
   await button('直接发起').click()
-  await expect.element(page.getByLabelText('本次申请数量')).toHaveValue('5')
-  await expect.element(page.getByText('普通混凝土').last()).toBeVisible()
+  await expect.element(page.getByLabelText('本次申请数量')).toHaveValue(quantity)
+  await expect.element(page.getByText(material).last()).toBeVisible()
 })
 
 test('a photographed hazard begins a patrol of quality with text and photo', async () => {
@@ -72,7 +76,7 @@ async function photograph(kind: number) {
 
 test('photographed bills add up to a claim, and one without use takes nothing away', async () => {
   await photograph(0)
-  await expect.element(page.getByText('24332000000123456789')).toBeVisible()
+  await expect.element(page.getByText(/^\d\d332000000123456789$/)).toBeVisible()
   await photograph(2)
   await expect.element(page.getByText('(已识别:2)')).toBeVisible()
   await answerWith(ocr_sendMessage, { answer: { data: { type: 'train_ticket', jsonData: { error_msg: '未匹配' }, messageId: 'x', sessionId: 's' } } })
@@ -89,7 +93,7 @@ test('a train ticket begins a travel claim that shows the trip, unless its user 
   expect(pressBack()).toBe('stays')
   await release()
   await button('差旅报销').click()
-  await expect.element(page.getByText('05-06 08:00').first()).toBeVisible()
+  await expect.element(page.getByText(/^\d\d-\d\d 08:00$/).first()).toBeVisible()
   await expect.element(page.getByText('￥55.50').last()).toBeVisible()
 })
 
@@ -109,14 +113,16 @@ test('an earlier conversation is read from its end, its beginning comes on the w
   await say('你好')
   await button('历史会话').click()
   await page.getByText('混凝土养护要多久').click()
-  await expect.element(page.getByText('第14个回答')).toBeInViewport()
+  await expect.element(page.getByText('同一配合比每 100 立方米')).toBeInViewport()
   await release()
   const questions = () => [...document.querySelectorAll('.chat-bubble')].map(({ textContent }) => textContent)
   expect(questions()).toHaveLength(10)
   document.querySelector('.chat')!.parentElement!.scrollTop = 0
-  await vi.waitFor(() => expect(questions()).toEqual(Array.from({ length: 14 }, (_, index) => `第${index + 1}个问题`)))
-  await expect.element(page.getByText('第5个问题')).toBeInViewport()
-  await expect.element(page.getByText('第1个问题', { exact: true })).not.toBeInViewport()
+  await vi.waitFor(() => expect(questions()).toHaveLength(14))
+  expect(new Set(questions()).size).toBe(14)
+  expect(questions()[0]).toBe('混凝土养护要多久')
+  await expect.element(page.getByText('多厚算大体积混凝土')).toBeInViewport()
+  await expect.element(page.getByText('混凝土养护要多久', { exact: true }).last()).not.toBeInViewport()
 
   await button('历史会话').click()
   await button('删除').click()
@@ -134,7 +140,7 @@ test('a chat that is still waiting for its answer takes in no bills', async () =
   await chooseKind(0)
   await release()
   await sendPhoto()
-  await expect.element(page.getByText('24332000000123456789')).toBeVisible()
+  await expect.element(page.getByText(/^\d\d332000000123456789$/)).toBeVisible()
   expect(await requestsOf(ocr_sendMessage)).toMatchObject([{ sessionId: null }])
 })
 
