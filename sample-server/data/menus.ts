@@ -40,7 +40,7 @@ const general = group(
   entry('待办事项', 'app:waitDone', 'components/toDo/toDo'),
   entry('通知公告', 'app:notice', 'pages/notice/index', 'app:notice:download'),
   entry('我的会议', 'app:myMeetings', 'pages/meeting/myMeetings/index'),
-  entry('会议问题预录入', 'app:meeting:preRecording', 'pages/meeting/preRecording/index', 'app:meeting:preRecording:add'),
+  entry('会议预录入', 'app:meeting:preRecording', 'pages/meeting/preRecording/index', 'app:meeting:preRecording:add'),
   ...attendance,
   entry('考勤打卡', 'app:attend:clock', 'pages/attend/clock/clock'),
   entry('外勤打卡', 'app:attend:punchCard', 'pages/attend/punchCard/index'),
@@ -154,7 +154,7 @@ const secondary = group(
   entry('工程备案', 'app:secondary:engineering', 'pages/secondary/engineering/index', 'app:secondary:engineering:cancel'),
   entry('客户入库', 'app:secondary:customerInventory', 'pages/secondary/customerInventory/index'),
   entry('客户库', 'app:secondary:customerDatabase', 'pages/secondary/customerDatabase/index', ...library('app:secondary:customerDatabase')),
-  entry('二级负责人入库', 'app:secondary:headInventory', 'pages/secondary/headInventory/index'),
+  entry('负责人入库', 'app:secondary:headInventory', 'pages/secondary/headInventory/index'),
   entry('负责人库', 'app:secondary:headDatabase', 'pages/secondary/headDatabase/index', ...library('pages:secondary:headDatabase')),
 )
 
