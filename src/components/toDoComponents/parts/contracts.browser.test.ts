@@ -212,7 +212,7 @@ test('a lock waits for its handler, whatever phase its record is in', async () =
 })
 
 const both = [{ effectiveType: '0' }, { effectiveType: '1' }]
-const unlock = { certificateId: '691000000000000001', unlockStatus: 1, unlockRemark: '项目已竣工' }
+const unlock = { certificateId: '691000000000000001', unlockStatus: 1, unlockRemark: '人员调岗，证件改锁其他项目' }
 test.each([
   ['证件锁定：云湖', certLock_add_lock, { lockStatus: 1, certificateLockApplyDetailList: both }],
   ['证件解锁：云湖', certLock_add_unlock, unlock],
