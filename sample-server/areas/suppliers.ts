@@ -1,29 +1,36 @@
 import * as api from '@/api'
-import { suppliers as admitted } from '../data/suppliers'
+import { supplierOf, suppliers as admitted } from '../data/suppliers'
 import { flowOf } from '../flow/definitions'
 import { processesOf } from '../flow/engine'
 import { awaitFirstStep, isAwaited, takeStep } from '../flow/firstStep'
-import { approval, area, branch, by, day, defineFlow, newId, oneOf, pdf, person, records, sent, task, when, type Body, type Handler } from '../kit'
+import { approval, area, branch, by, day, defineFlow, oneOf, person, records, sent, task, when, type Body, type Handler } from '../kit'
 
-const supplier = (supplierName: string, more: object = {}): Body => ({
-  supplierId: newId(),
-  supplierName,
-  ...{ supplierTypeCode: '0301', supplierType: '劳务分包/木工', supplierTaxCode: '3', supplierTaxName: '小规模纳税人', tax: 3, laborsNumber: 45 },
-  ...{ cooperationAreaCode: '330000,320000', cooperationArea: '浙江省,江苏省' },
-  ...{ provinceCode: '330000', province: '浙江省', cityCode: '330600', city: '绍兴市', areaCode: '330602', area: '越城区', address: '解放北路 18 号' },
-  ...{ businessScope: '建筑劳务分包，模板脚手架作业', referrerName: '云材广', referrerDeptName: '材料部', remark: '', fileInfoList: [pdf] },
-  supplierContactList: [{ name: '陶师傅', phone: '13957130001', email: '', job: '经理', remark: '' }],
-  status: 1,
-  flowStatus: 'start',
-  createBy: '李建军',
-  ...more,
-})
-const inspected = supplier('越州模板工程有限公司')
+const entered = { status: 1, flowStatus: 'start', createBy: '李建军' }
+const yuecheng = '330602 浙江省 绍兴市 越城区'
+const inspected = {
+  ...supplierOf('越州模板工程有限公司', '0301 劳务分包/木工', '建筑劳务分包，模板脚手架作业', `${yuecheng} 解放北路 18 号`, '陶立模 13957130001 经理', 45),
+  ...entered,
+}
 
 const suppliers: Body[] = [
-  supplier('绍兴宏达劳务有限公司'),
-  supplier('嘉兴锦程装饰材料有限公司', { supplierType: '材料供应商/木材', supplierTypeCode: '0103', laborsNumber: '', businessScope: '木材、板材' }),
-  supplier('湖州永固脚手架租赁有限公司', { status: 0, flowStatus: '' }),
+  {
+    ...supplierOf('绍兴宏达劳务有限公司', '0302 劳务分包/钢筋工', '建筑劳务分包，钢筋制作与绑扎', `${yuecheng} 胜利西路 368 号`, '倪宏达 13957530012 经理', 60),
+    ...entered,
+  },
+  {
+    ...supplierOf('嘉兴锦程装饰材料有限公司', '0103 材料供应商/木材', '木材、板材', '330402 浙江省 嘉兴市 南湖区 中环南路 1206 号', '谭锦程 13957330045 经理'),
+    ...entered,
+  },
+  {
+    ...supplierOf(
+      '湖州永固脚手架租赁有限公司',
+      '0201 租赁供应商/周转材料',
+      '脚手架租赁',
+      '330502 浙江省 湖州市 吴兴区 二环东路 77 号',
+      '闵永固 13957230008 经理',
+    ),
+    ...{ ...entered, status: 0, flowStatus: '' },
+  },
   inspected,
   ...admitted,
 ]
