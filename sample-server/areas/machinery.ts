@@ -1,7 +1,9 @@
 import * as api from '@/api'
 import { cal } from '@/common/cal'
+import { teamMembers } from '../data/projects'
+import { supplierCalled } from '../data/suppliers'
 import { waitingNode } from '../flow/engine'
-import { approval, area, by, day, matches, newId, page, photo, projects, records, Refusal, sent, task, type Body } from '../kit'
+import { approval, area, branch, by, day, matches, newId, oneOf, page, photo, projects, records, Refusal, sent, task, when, type Body } from '../kit'
 
 const { engineeringId, engineeringName, engineeringCode, engineeringCompanyName } = projects[0]!
 
@@ -42,7 +44,10 @@ const line = (name: string, machineryTypeCode: string, machineryQuantity: number
   payingUnitCode: '0',
   ...more,
 })
+let number = 0
+const newNumber = () => `JX${day().replaceAll('-', '')}${String(++number).padStart(2, '0')}`
 const lease = (reasonsEmployment: string, ...purchasePlanCategoryInfoList: Body[]) => ({
+  orderNumber: newNumber(),
   engineeringId,
   engineeringName,
   engineeringCode,
@@ -53,7 +58,13 @@ const lease = (reasonsEmployment: string, ...purchasePlanCategoryInfoList: Body[
   purchasePlanCategoryInfoList,
 })
 
-const worked = line('汽车吊 25 吨', '04', 2, { machinerySupplierName: '宁波港城机械租赁有限公司', machineryRentQuantity: 1, machineryRealRentQuantity: 1 })
+const worked = line('汽车吊 25 吨', '04', 1, {
+  machineryRentPlanStartTime: `${day(-1)} 08:00:00`,
+  machineryRentPlanEndTime: `${day(-1)} 18:00:00`,
+  machinerySupplierName: supplierCalled('宁波港城机械租赁有限公司').supplierName,
+  ...{ machineryRentQuantity: 1, machineryRealRentQuantity: 1 },
+})
+const { supplierId, supplierName } = teamMembers.find((member) => member.engineeringId === engineeringId && member.supplierType === '钢筋班组')!
 form(worked.id, '浙B吊-07', [
   {
     ...{ equipmentTypeName: worked.name, workStartfileInfoList: [photo], workInfileInfoList: [photo], workEndfileInfoList: [photo] },
@@ -67,7 +78,6 @@ const equipment = [
 ]
 
 const phases: Record<string, string> = { 登记: '1', 代工扣款办理: '2' }
-let number = 0
 
 export default area(
   records({
@@ -80,18 +90,23 @@ export default area(
     flowCode: 'p_material_set_sporadic_machinery',
     flow: {
       name: '零星机械租赁',
-      nodes: [task('登记', by.people('云材广')), approval('项目经理审批', by.people('周明远')), task('代工扣款办理', by.people('韩预珍'))],
+      nodes: [
+        task('登记', by.people('云材广')),
+        approval('项目经理审批', by.people('周明远')),
+        oneOf('费用承担', branch('班组承担', [when('supplierMaterialStatus', '=', '1')], task('代工扣款办理', by.people('韩预珍'))), branch('公司承担', [])),
+      ],
+      ways: { 费用承担: ({ supplierMaterialStatus }) => (supplierMaterialStatus === '1' ? '班组承担' : '公司承担') },
     },
     filter: (row, body) => row.engineeringId === body.engineeringId,
     changed(record) {
-      record.orderNumber ||= `JX${day().replaceAll('-', '')}${String(++number).padStart(2, '0')}`
+      record.orderNumber ||= newNumber()
       record.purchasePlanCategoryInfoList?.forEach((each: Body) => (each.id ||= newId()))
       record.processPhase = phases[waitingNode(record) ?? ''] ?? record.processPhase
     },
     rows: [
       { ...lease('清运地下室淤泥', line('挖掘机 60 型', '01', 1)), createBy: '李建军' },
       sent(lease('场地平整', line('挖掘机 200 型', '02', 1), line('装载机', '03', 1, { payingUnit: '台班', payingUnitCode: '2' }))),
-      sent(lease('钢结构吊装', worked), '李建军', 2),
+      sent({ ...lease('钢筋返工，重新吊运', worked), supplierMaterialStatus: '1', supplierId, supplierName, fileInfoList: [photo] }, '李建军', 2),
     ],
   }),
   {

@@ -1,11 +1,10 @@
 import * as api from '@/api'
-import { categories, materials, type Category } from '../data/materials'
+import { categories, materials, styleOf, type Category } from '../data/materials'
 import { area, matches, page, Refusal, type Body } from '../kit'
 
 /** The library as older pages browse it: an item has its specifications and units below it. */
 const below = (id: string) => categories.filter(({ parentTypeId }) => parentTypeId === id)
 const unique = (texts: string[]) => [...new Set(texts)]
-const styleOf = ({ materialSpecification, materialModel }: (typeof materials)[number]) => `${materialSpecification} ${materialModel}`.trim()
 
 const itemsOf = (group: Category) =>
   below(group.materialTypeId).map((item) => ({ materialsEquipmentId: item.materialTypeId, name: item.name, typeName: group.name }))

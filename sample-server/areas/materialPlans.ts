@@ -1,5 +1,6 @@
 import * as api from '@/api'
 import { ownerContractOf } from '../data/contracts'
+import { materialCalled } from '../data/materials'
 import { approval, area, by, day, pdf, projects, records, sent, type Body } from '../kit'
 
 // A project's plans before it buys or settles anything.
@@ -12,14 +13,15 @@ const about = (place: number) => {
     ...{ ruleTypeName: '按楼栋立项', buildingName, materialTypeName: '主体结构材料', fileInfoList: [pdf] },
   }
 }
-const material = (materialName: string, materialSpecification: string, materialUnit: string, planCount: number, price: number | null, brand: string) => ({
-  ...{ materialName, materialSpecification, materialModel: 'HRB400E', materialUnit, planCount, price, brand },
-  totalPrice: price && planCount * price,
-})
-const change = (name: string, before: [count: number, price: number, brand: string], after: [count: number, price: number, brand: string]) => ({
-  ...material(name, 'Φ20', '吨', ...after),
-  ...{ beforePlanCount: before[0], beforePrice: before[1], beforeTotalPrice: before[0] * before[1], beforeBrand: before[2] },
-})
+const material = (called: string, planCount: number, price = materialCalled(called).unitPrice, brand = '') => {
+  const { name: materialName, materialSpecification, materialModel, materialUnit } = materialCalled(called)
+  return { materialName, materialSpecification, materialModel, materialUnit, planCount, price, brand, totalPrice: planCount * price }
+}
+type Terms = [count: number, price: number, brand: string]
+const change = (called: string, before: Terms, after: Terms) => {
+  const { planCount: beforePlanCount, price: beforePrice, totalPrice: beforeTotalPrice, brand: beforeBrand } = material(called, ...before)
+  return { ...material(called, ...after), beforePlanCount, beforePrice, beforeTotalPrice, beforeBrand }
+}
 
 const flow = { name: '材设立设', nodes: [approval('公司审批', by.people('周明远'))] }
 
@@ -35,7 +37,7 @@ export default area(
       sent({
         ...about(0),
         ...{ preparedBy: '云材广', preparedDate: day(-2) },
-        materialPlanInfos: [material('螺纹钢', 'Φ20', '吨', 120.5, 3850, '沙钢'), material('商品混凝土', 'C35', '立方米', 2600, 486.5, '')],
+        materialPlanInfos: [material('热轧带肋钢筋 HRB400E Φ20', 120.5, 3850, '沙钢'), material('普通混凝土 C35', 2600)],
       }),
     ],
   }),
@@ -52,13 +54,13 @@ export default area(
       sent({
         ...about(1),
         dataVersion: 1,
-        materialPlanAmendInfoAddList: [material('防水卷材', '4 mm', '平方米', 800, null, '')],
+        materialPlanAmendInfoAddList: [material('直螺纹套筒 Φ25', 800)],
         materialPlanAmendInfoChangeList: [
-          change('螺纹钢', [100, 3800, '沙钢'], [120, 3850, '沙钢']),
-          change('盘螺', [50, 4000, '永钢'], [40, 4000, '永钢']),
-          change('圆钢', [10, 3900, '永钢'], [10, 3900, '沙钢']),
+          change('热轧带肋钢筋 HRB400E Φ20', [100, 3800, '沙钢'], [120, 3850, '沙钢']),
+          change('热轧带肋钢筋 HRB400E Φ8', [50, 4000, '永钢'], [40, 4000, '永钢']),
+          change('热轧光圆钢筋 HPB300 Φ8', [10, 3900, '永钢'], [10, 3900, '沙钢']),
         ],
-        materialPlanAmendInfoDelList: [material('止水钢板', '300×3', '米', 260, 42, '')],
+        materialPlanAmendInfoDelList: [material('盘扣式脚手架 横杆 1.2m', 260)],
       }),
     ],
   }),

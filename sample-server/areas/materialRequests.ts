@@ -1,29 +1,26 @@
 import * as api from '@/api'
-import { materials, type Material } from '../data/materials'
-import { stockOf } from '../data/stock'
+import { cal } from '@/common/cal'
+import { materialCalled, materials, styleOf, type Material } from '../data/materials'
+import { amountsOf } from '../data/stock'
 import { approval, area, by, day, person, projects, records, sent, task, type Body, type RecordType } from '../kit'
 
-const amounts = (engineeringId: unknown, materialsEquipmentLibraryId: unknown) => ({
-  projectApprovalTotal: 500,
-  alreadyPurchaseTotal: 120,
-  stockNum: stockOf(engineeringId, materialsEquipmentLibraryId)?.inventoryNumber ?? 0,
-})
-
-const prices = { maxPrice: 4120, minPrice: 3680.5, avgPrice: 3865.25, lastPrice: 3790, projectUnitPrice: 3900 }
+/** What a material has cost before, around what it costs now. */
+const pricesOf = ({ unitPrice }: Material) => {
+  const times = (factor: number) => cal.getFloat(cal.accMul(unitPrice, factor))
+  return { maxPrice: times(1.06), minPrice: times(0.97), avgPrice: times(1.01), lastPrice: unitPrice, projectUnitPrice: times(1.03) }
+}
 
 const { engineeringId, engineeringName, engineeringCode } = projects[0]!
-const line = (place: number, applyQuantity: number, more: object = {}) => {
-  const { materialsEquipmentLibraryId, ...material } = materials[place]!
+const line = (called: string, applyQuantity: number, detailedPosition = '二层梁板') => {
+  const material = materialCalled(called)
   return {
     ...material,
-    materialsEquipmentLibraryId,
-    ...amounts(engineeringId, materialsEquipmentLibraryId),
+    ...amountsOf(material, engineeringId),
     applyQuantity,
     planProcurementDate: day(5),
     buildingBasement: '1#楼,2#楼',
     buildingBasementId: '553100000000001001,553100000000001002',
-    detailedPosition: '二层梁板',
-    ...more,
+    detailedPosition,
   }
 }
 const request = (...purchasePlanCategoryInfoList: object[]) => ({
@@ -83,7 +80,10 @@ export default area(
     remove: api.materialSetApply_del,
     flowCode: 'p_material_set_apply',
     flow: { name: '对外采购申请', nodes: [approval('项目经理审核', by.people('周明远')), task('采购办理', by.people('尤购明'), { phase: 'choseHandle' })] },
-    rows: [{ ...request(line(0, 12.5)), createBy: '李建军' }, sent(request(line(3, 40), line(22, 60)), '李建军', 1)],
+    rows: [
+      { ...request(line('热轧带肋钢筋 HRB400E Φ8', 12.5)), createBy: '李建军' },
+      sent(request(line('热轧带肋钢筋 HRB400E Φ14', 40), line('普通混凝土 C30', 60)), '李建军', 1),
+    ],
   }),
   requests({
     id: 'materialUsedApplyId',
@@ -93,7 +93,7 @@ export default area(
     remove: api.materialUse_del,
     flowCode: 'p_material_used_apply',
     flow: { name: '用料申请', nodes: [approval('用料审批', by.people('周明远')), task('用料办理', by.people('云材广'), { phase: 'materialHandling' })] },
-    rows: [{ ...request(line(1, 3)), createBy: '李建军' }, sent(request(line(4, 8)), '李建军', 1)],
+    rows: [{ ...request(line('热轧带肋钢筋 HRB400E Φ10', 3)), createBy: '李建军' }, sent(request(line('热轧带肋钢筋 HRB400E Φ16', 8)), '李建军', 1)],
   }),
   requests({
     id: 'materialSiteApplyId',
@@ -103,21 +103,24 @@ export default area(
     remove: api.deleteMaterialSiteApply,
     flowCode: 'p_material_site_apply',
     flow: { name: '现场用料申请', nodes: [approval('项目经理审核', by.people('周明远')), task('材料办理', by.people('云材广'))] },
-    rows: [{ ...request(line(2, 450)), createBy: '李建军' }, sent(request(line(4, 10)), '李建军', 1)],
+    rows: [
+      { ...request(line('页岩多孔砖 240×115×90', 24000, '二至四层填充墙')), createBy: '李建军' },
+      sent(request(line('热轧带肋钢筋 HRB400E Φ16', 10)), '李建军', 1),
+    ],
   }),
   {
-    [api.getAmountVoByEngineeringId]: ({ engineeringId, materialsEquipmentLibraryId: id }) => ({
-      ...amounts(engineeringId, id),
-      ...prices,
+    [api.getAmountVoByEngineeringId]: ({ engineeringId, materialsEquipmentLibraryId: id }) => {
+      const material = materials.find((each) => each.materialsEquipmentLibraryId === id)
+      if (!material) return {}
       // One that was approved to the kilogram, and one that never was.
-      ...(id === materials[5]!.materialsEquipmentLibraryId && { projectApprovalTotal: 12.3454 }),
-      ...(id === materials[6]!.materialsEquipmentLibraryId && { projectApprovalTotal: null }),
-    }),
+      const approved = { 'HRB400E Φ18': 12.3454, 'HRB400E Φ20': null }[styleOf(material)]
+      return { ...amountsOf(material, engineeringId), ...pricesOf(material), ...(approved !== undefined && { projectApprovalTotal: approved }) }
+    },
     [api.getAmountVoByEngineeringIdV3]: (body) => {
       const isMeant = (each: Material) =>
         (['name', 'materialSpecification', 'materialModel', 'materialUnit'] as const).every((field) => (each[field] ?? '') === (body[field] ?? ''))
       const found = materials.find(isMeant)
-      return found ? { ...found, ...amounts(body.engineeringId, found.materialsEquipmentLibraryId) } : {}
+      return found ? { ...found, ...amountsOf(found, body.engineeringId) } : {}
     },
   },
 )

@@ -1,5 +1,6 @@
 import * as api from '@/api'
 import { addCategory, addMaterial, categories, materials, type Category, type Material } from '../data/materials'
+import { amountsOf } from '../data/stock'
 import { area, ids, matches, page, Refusal, type Body, type Call, type Handler } from '../kit'
 
 type Filter = (material: Material, call: Call) => boolean
@@ -51,9 +52,8 @@ function list({ materialTypeId, vagueSearch, ...body }: Body, call: Call, filter
     ...each,
     isCollect: collected.includes(each.materialsEquipmentLibraryId) ? '1' : '0',
     materialPlanSign: '1',
-    projectApprovalTotal: 500,
-    alreadyPurchaseTotal: 120,
-    monthlyPlanUsage: planned(each, call) ? 60 : undefined,
+    ...amountsOf(each),
+    monthlyPlanUsage: planned(each, call) ? amountsOf(each).projectApprovalTotal / 10 : undefined,
     isIntoStorage: '1',
     isWeigh: each.materialUnit === '吨' ? '1' : '0',
   }))

@@ -1,15 +1,14 @@
 import * as api from '@/api'
 import { flowOf } from '../flow/definitions'
 import { awaitFirstStep, takeStep } from '../flow/firstStep'
-import { materials } from '../data/materials'
+import { cal } from '@/common/cal'
+import { costOf, materialCalled, type Material } from '../data/materials'
+import { amountsOf, storedAs } from '../data/stock'
+import { archivedLines } from './receipts'
 import { approval, area, by, day, defineFlow, newId, pdf, person, photo, projectOf, projects, records, sent, task, type Body } from '../kit'
 
 const { engineeringId, engineeringName, engineeringAddress, engineeringType } = projects[0]!
 const project = projectOf(0)
-const material = (place: number) => {
-  const { materialsEquipmentLibraryId, name, materialSpecification, materialModel, materialUnit } = materials[place]!
-  return { materialsEquipmentLibraryId, name, materialSpecification, materialModel, materialUnit }
-}
 const view = ({ taskHandledById }: Body) => ({ nextStepPersonId: taskHandledById })
 
 const ways: Readonly<Record<string, string>> = { '1': '采购', '2': '租赁', '3': '调拨' }
@@ -25,29 +24,45 @@ for (const [code, kind] of Object.entries(kinds)) {
   })
 }
 
-const claimLine = (place: number, more: object = {}) => ({
-  ...material(place),
-  materialExpenseInfoId: newId(),
-  itemNo: `SL-2024-0${place + 10}`,
-  itemType: '收料单',
-  receivingQuantity: 12.5,
-  receivingUnitPrice: 3790,
-  confirmPrice: 3790,
-  taxes: 57.52,
-  receivingTotalPrice: 500,
-  thisRequestAmount: 300,
-  applyReimbursableAmount: 300,
-  thisOtherExpenses: 20,
-  thisRequestCountAmount: 320,
-  currentRentQuantity: 12,
-  recordedAmount: 100,
-  otherExpenses: 20,
-  approvalAmount: null,
-  costSubjects: '材料费',
-  costSubjectName: '钢材',
-  receipts: [photo],
-  ...more,
+/** How much of a claim is due each month; the rest is paid when the project is complete. */
+const dueShare = 0.8
+let receipt = 20
+/** A line of a claim: what came, what that costs and so what is asked for now; leased material by the day. */
+function claimLine(supplied: { unitPrice: number; materialUnit?: string }, receivingQuantity: number, days?: number) {
+  const { unitPrice, taxUnitPrice, taxPoint, tax, taxTotalPrice } = costOf(supplied, receivingQuantity, days)
+  const asked = cal.getFloat(cal.accMul(taxTotalPrice, dueShare))
+  // Unloading is charged by the tonne, and hasn't been paid before either.
+  const unloading = supplied.materialUnit === '吨' ? cal.accMul(15, receivingQuantity) : 0
+  return {
+    itemNo: `SL-${String(++receipt).padStart(4, '0')}`,
+    ...supplied,
+    receivingQuantity,
+    materialExpenseInfoId: newId(),
+    itemType: '收料单',
+    ...{ unitPrice, taxUnitPrice, taxPoint, receivingUnitPrice: unitPrice, confirmPrice: unitPrice, confirmPriceIncludeTax: taxUnitPrice },
+    ...{ taxes: tax, receivingTotalPrice: taxTotalPrice, thisRequestAmount: asked, applyReimbursableAmount: asked },
+    ...{ otherExpenses: unloading, thisOtherExpenses: unloading, recordedAmount: unloading, thisRequestCountAmount: cal.accAdd(asked, unloading) },
+    approvalAmount: null as number | null,
+    costSubjects: '材料费',
+    costSubjectName: '主体材料',
+    remark: '',
+    receipts: [photo],
+  }
+}
+const bought = (called: string, quantity: number) => claimLine(materialCalled(called), quantity)
+const leased = (called: string, quantity: number) => ({
+  ...claimLine(materialCalled(called), quantity, 30),
+  currentRentQuantity: quantity,
+  payFull: '0',
 })
+/** A machine is charged by its shifts. */
+const machine = (name: string, unitPrice: number, planned: number, worked: number) => ({
+  ...claimLine({ unitPrice }, worked),
+  ...{ name, machineryQuantity: 1, machineryPlanRentQuantity: planned, machineryRealRentQuantity: worked },
+  payingUnit: '元/台班',
+  costSubjects: '机械费',
+})
+
 const claim = (procurementMethodCode: string, supplierName: string, materialExpenseInfoListVoList: object[], more: object = {}) => ({
   ...project,
   procurementMethodCode,
@@ -55,54 +70,42 @@ const claim = (procurementMethodCode: string, supplierName: string, materialExpe
   supplierName,
   projectDeptName: '锦绣新城项目部仓库',
   payee: '锦绣新城项目部',
-  payWay: '月结 30 天',
+  payWay: `月结 ${dueShare * 100}%`,
   rentStartDate: day(-40),
-  rentEndDate: day(-10),
+  rentEndDate: day(-11),
   isLastRent: '0',
-  contractNo: 'CG-2024-018',
+  contractNo: 'HT-CG-0018',
   contractId: '',
   payAccountName: '示例建设集团第一工程公司',
   remark: '',
-  fileInfoList: [pdf],
+  fileInfoList: [],
   materialExpenseInfoListVoList,
   ...more,
 })
-const lease = { supplyMethodCode: '2', supplyMethodName: '周转材料租赁', payingUnit: '元/天', billingDuration: '30' }
-const leased = {
-  taxUnitPrice: 5.65,
-  unitPrice: 5,
-  taxPoint: 13,
-  confirmPriceIncludeTax: 5.65,
-  payFull: '0',
-  remark: '',
-  ...{ machineryQuantity: 1, payingUnit: '元/台班', machineryPlanRentQuantity: 20, machineryRealRentQuantity: 18 },
-}
+const lease = { supplyMethodCode: '2', supplyMethodName: '周转材料租赁', payingUnit: '元/天', billingDuration: '30', contractNo: 'HT-ZL-0004' }
+const machinery = { ...lease, supplyMethodCode: '3', supplyMethodName: '机械租赁', contractNo: 'HT-ZL-0005' }
 
-const setLine = (place: number, materialSetQuantity: number, procurementMethodCode: string, more: object = {}) => ({
-  ...material(place),
+const setLine = (procurementMethodCode: string, called: string, materialSetQuantity: number) => ({
+  ...materialCalled(called),
+  ...costOf(materialCalled(called), materialSetQuantity, procurementMethodCode === '2' ? 90 : undefined),
   id: newId(),
   engineeringId,
   procurementMethodCode,
-  applicationNo: 'SQ20240301002',
+  applicationNo: `SQ${day(-3).replaceAll('-', '')}002`,
   applyQuantity: materialSetQuantity,
   buildingBasement: '1#楼',
   detailedPosition: '二层梁板',
-  planProcurementDate: day(5),
+  planProcurementDate: day(7),
   projectDeptName: '锦绣新城项目部仓库',
   materialSetDate: day(2),
-  materialSetBrand: '沙钢',
+  materialSetBrand: called.includes('钢筋') ? '沙钢' : '',
   materialSetQuantity,
   transferOutNum: null,
-  unitPrice: 3790,
-  totalPrice: 46788.98,
   payingUnit: '元/天',
-  payWay: '月结 30 天',
+  payWay: `月结 ${dueShare * 100}%`,
   taxBill: '增值税专用发票',
-  taxPoint: 13,
-  tax: 6082.57,
-  ...more,
 })
-const supply = (procurementMethodCode: string, orderNumber: string, purchasePlanCategoryInfoList: object[]) => ({
+const supply = (procurementMethodCode: string, orderNumber: string, lines: [called: string, quantity: number][], more: object = {}) => ({
   ...project,
   procurementMethodCode,
   procurementMethod: ways[procurementMethodCode],
@@ -111,16 +114,17 @@ const supply = (procurementMethodCode: string, orderNumber: string, purchasePlan
   deptName: '采购管理中心',
   remark: '',
   orderNumber,
-  contractStatus: '0',
-  contractNo: 'CG-2024-018',
+  contractStatus: '1',
+  contractNo: `HT-${orderNumber}`,
   contractId: '',
   supplierName: '恒远建材有限公司',
   materialSetDate: day(-1),
   agreementDeliveryTime: day(6),
   materialRentSetPlanStartDate: day(6),
-  materialRentSetPlanEndDate: day(96),
+  materialRentSetPlanEndDate: day(95),
   photoList: [photo],
-  purchasePlanCategoryInfoList,
+  purchasePlanCategoryInfoList: lines.map((line) => setLine(procurementMethodCode, ...line)),
+  ...more,
 })
 
 defineFlow('p_purchase_plan_category', { name: '采购策划', nodes: [approval('采购审批', by.people('许材良')), approval('总监审批', by.people('秦采薇'))] })
@@ -141,10 +145,9 @@ const plan = (planCategoryCode: string, planCategory: string) => ({
   ppurchaseFivePlanList: [],
   purchasePlanCategoryInfoVos: [
     {
-      ...material(2),
+      ...materialCalled('热轧带肋钢筋 HRB400E Φ12'),
+      ...amountsOf(materialCalled('热轧带肋钢筋 HRB400E Φ12')),
       id: newId(),
-      projectApprovalTotal: 500,
-      alreadyPurchaseTotal: 120,
       applyQuantity: 80,
       procurementMethod: '采购',
       buildingBasement: '1#楼,2#楼',
@@ -170,6 +173,12 @@ const quickFlow = {
 }
 awaitFirstStep(quick, quickFlow, person('许材良').userId)
 
+const approved = (line: ReturnType<typeof claimLine>) => ({ ...line, approvalAmount: line.applyReimbursableAmount })
+function calledOut(called: string, calloutQuantity: number) {
+  const { inventoryQuantity } = storedAs(called)
+  return { ...materialCalled(called), inventoryQuantity, calloutQuantity, remainingInventoryQuantity: cal.accSub(inventoryQuantity, calloutQuantity) }
+}
+
 export default area(
   records({
     id: 'materialExpenseClaimId',
@@ -179,11 +188,19 @@ export default area(
     title: ({ procurementMethod, supplierName }) => `${supplierName}${procurementMethod}对账`,
     view,
     rows: [
-      sent(claim('1', '恒远建材有限公司', [claimLine(0), claimLine(1), claimLine(2)]), '尤购明'),
-      sent(claim('1', '杭州钢联贸易有限公司', [claimLine(3, { approvalAmount: 300 })]), '尤购明', 1),
-      sent(claim('2', '杭州脚手架租赁有限公司', [claimLine(4, leased), claimLine(5, { ...leased, approvalAmount: 0 })], lease), '尤购明'),
-      sent(claim('2', '杭州高升建筑设备租赁有限公司', [claimLine(6, leased)], { ...lease, supplyMethodCode: '3', supplyMethodName: '机械租赁' }), '尤购明'),
-      sent(claim('3', '锦绣新城', [claimLine(7)]), '尤购明'),
+      sent(
+        claim(
+          '1',
+          '恒远建材有限公司',
+          archivedLines('CG-0009').map((line) => claimLine(line as Material, line.receivingQuantity)),
+          { contractNo: 'HT-CG-0009' },
+        ),
+        '尤购明',
+      ),
+      sent(claim('1', '杭州钢联贸易有限公司', [approved(bought('热轧带肋钢筋 HRB400E Φ14', 10))], { contractNo: 'HT-CG-0012' }), '尤购明', 1),
+      sent(claim('2', '杭州脚手架租赁有限公司', [leased('盘扣式脚手架 立杆 2.0m', 1500), leased('盘扣式脚手架 横杆 1.2m', 3000)], lease), '尤购明'),
+      sent(claim('2', '杭州高升建筑设备租赁有限公司', [machine('汽车吊 25 吨', 1600, 20, 18)], machinery), '尤购明'),
+      sent(claim('3', '锦绣新城', [bought('热轧带肋钢筋 HRB400E Φ22', 6)]), '尤购明'),
     ],
   }),
   records({
@@ -194,9 +211,16 @@ export default area(
     title: ({ procurementMethod, orderNumber }) => `工料机${procurementMethod} ${orderNumber}`,
     view,
     rows: [
-      sent(supply('1', 'DD-0018', [setLine(5, 12.3454, '1'), setLine(6, 3, '1'), setLine(0, 120, '1')]), '尤购明'),
-      sent(supply('2', 'DD-0019', [setLine(1, 600, '2')]), '尤购明'),
-      sent(supply('3', 'DD-0020', [setLine(2, 8.5, '3')]), '尤购明', 1),
+      sent(
+        supply('1', 'DD-0018', [
+          ['热轧带肋钢筋 HRB400E Φ18', 12.3454],
+          ['热轧带肋钢筋 HRB400E Φ20', 3],
+          ['热轧带肋钢筋 HRB400E Φ8', 120],
+        ]),
+        '尤购明',
+      ),
+      sent(supply('2', 'DD-0019', [['盘扣式脚手架 立杆 1.5m', 600]], { contractStatus: '0', contractNo: '' }), '尤购明'),
+      sent(supply('3', 'DD-0020', [['热轧带肋钢筋 HRB400E Φ12', 8.5]]), '尤购明', 1),
     ],
   }),
   records({
@@ -210,16 +234,13 @@ export default area(
       sent(
         {
           ...project,
-          ...material(3),
-          inventoryQuantity: 42.5,
-          calloutQuantity: 12,
-          remainingInventoryQuantity: 30.5,
-          calloutCause: '主体已封顶，余料调往锦绣新城使用',
+          ...calledOut('热轧带肋钢筋 HRB400E Φ10', 12),
+          calloutCause: '该规格余量较多，调往锦绣新城使用',
           inEngineeringName: '锦绣新城',
           calloutName: '云材广',
           entryPerson: '范仓实',
           calloutDate: day(1),
-          inventoryCalloutNo: 'DC-2024-006',
+          inventoryCalloutNo: 'DC-0006',
           fileInfoList: [],
         },
         '云材广',

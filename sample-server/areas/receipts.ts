@@ -1,7 +1,10 @@
 import * as api from '@/api'
+import { cal } from '@/common/cal'
+import { materialCalled } from '../data/materials'
 import { deliveries, orderLines } from '../data/orders'
 import { onceApproved, receive } from '../data/stock'
-import { approval, area, by, defineFlow, matches, newId, page, person, photo, records, sent, task, type Body } from '../kit'
+import { supplierCalled } from '../data/suppliers'
+import { approval, area, by, day, defineFlow, matches, newId, page, person, photo, projectOf, records, sent, task, type Body } from '../kit'
 
 const rows: Body[] = []
 
@@ -14,6 +17,13 @@ const linesIn = (receipt: Body, side: 'agreed' | 'refused') =>
 const sum = (lines: Body[], field: string) => Number(lines.reduce((total, line) => total + Number(line[field] || 0), 0).toFixed(4))
 
 const allLines = (receipt: Body): Body[] => [...linesIn(receipt, 'agreed'), ...linesIn(receipt, 'refused')]
+
+/** What an order has brought for good. */
+export const archivedLines = (order: string) =>
+  rows
+    .filter(({ flowStatus, endStatus }) => flowStatus === 'over' && endStatus === '1')
+    .flatMap((receipt) => linesIn(receipt, 'agreed').map((line: Body): Body => ({ ...line, itemNo: receipt.applicationNo })))
+    .filter(({ orderNumber }) => orderNumber === order)
 
 /** Whether a line of a delivery has come, as its supplier may know it. */
 export const isReceived = ({ deliveryManageDetailId: id }: Body) =>
@@ -62,20 +72,48 @@ const receivable = ({ thisDeliveryNumber, ...line }: Body) => ({
   isIntoStorage: line.type === '3' ? '0' : null,
 })
 
-const earlier = delivered().find(({ deliveryNo, name }) => deliveryNo === 'FH-2024-009' && name === '页岩多孔砖')!
-const purchaseOf = ({ orderNumber, deliveryNo, supplierId, supplierName, engineeringId, engineeringName, procurementMethod, procurementMethodCode }: Body) => ({
-  ...{ orderNumbers: orderNumber, deliveryNos: deliveryNo, hasDeliveryNos: '1', supplierId, supplierName, engineeringId, engineeringName },
-  ...{ procurementMethod, procurementMethodCode, receivedType: '0', receipts: [photo], weighingReceipts: [], acceptancePhotos: [photo], outPhoto: [photo] },
-  receivingBy: '李建军',
-  receivingById: person('李建军').userId,
-})
+/** A truck as the site took it in on the same day, but for what it refused of its only material. */
+function taken(applicationNo: string, deliveryNo: string, { refused = 0, steps = 2 } = {}) {
+  const note = deliveries.find((each) => each.deliveryNo === deliveryNo)!
+  const { deliveryTime, supplierId, supplierName, engineeringId, engineeringName, procurementMethod, procurementMethodCode } = note
+  const lines = note.deliveryManageDetailList as Body[]
+  const line = (delivered: Body, quantity: number) => ({
+    ...receivable(delivered),
+    ...{ receivingQuantity: quantity, isCollect: quantity === delivered.materialSetQuantity ? '1' : '0', isIntoStorage: '1', unloadingPhoto: [photo] },
+    // Of bars the site tells how much less they weigh than their count says.
+    ...(delivered.type === '1' && { receivedQuantity: quantity, negativeTolerance: cal.getFloat(100 - (delivered.weighQuantity / quantity) * 100) }),
+  })
+  const receipt = {
+    ...{ applicationNo, orderNumbers: lines[0]!.orderNumber, deliveryNos: deliveryNo, hasDeliveryNos: '1' },
+    ...{ supplierId, supplierName, engineeringId, engineeringName, procurementMethod, procurementMethodCode },
+    ...{ supplyMethodCode: note.supplyMethodCode, supplyMethodName: note.supplyMethodName },
+    ...{ receivedType: '0', receipts: [photo], weighingReceipts: [], acceptancePhotos: [photo], outPhoto: [photo] },
+    ...{ receivingBy: '李建军', receivingById: person('李建军').userId, receivingDate: deliveryTime.slice(0, 10) },
+    createTime: `${deliveryTime.slice(0, 10)} 10:20:00`,
+    materialRvIntoStorageList: lines.map((each) => line(each, cal.accSub(each.thisDeliveryNumber, refused))),
+    refusedMaterialRvIntoStorageList: refused ? lines.map((each) => line(each, refused)) : [],
+  }
+  return sent(receipt, '李建军', steps)
+}
 rows.push(
+  taken('SL-0005', 'FH-0005', { steps: 0 }),
+  taken('SL-0004', 'FH-0006', { refused: 120 }),
+  taken('SL-0003', 'FH-0009', { refused: 100 }),
+  taken('SL-0002', 'FH-0020'),
+  taken('SL-0001', 'FH-0030'),
+  // Cement for a day's masonry, which nobody had ordered.
   sent(
     {
-      ...purchaseOf(earlier),
-      applicationNo: 'SL-2024-001',
-      materialRvIntoStorageList: [{ ...receivable(earlier), receivingQuantity: 6, isIntoStorage: '1', isCollect: '0', unloadingPhoto: [photo] }],
-      refusedMaterialRvIntoStorageList: [{ ...receivable(earlier), receivingQuantity: 1, isCollect: '0', unloadingPhoto: [photo] }],
+      ...{ isDirect: true, applicationNo: 'SL-0006', ...supplierCalled('东山混凝土有限公司'), procurementMethodCode: '1', procurementMethod: '采购' },
+      ...{ engineeringId: projectOf(0).engineeringId, engineeringName: projectOf(0).engineeringName },
+      ...{ itemTypeCode: '1', itemType: '送货单', itemNo: '0012873', receipts: [photo] },
+      ...{ receivingBy: '李建军', receivingById: person('李建军').userId, receivingDate: day(-7) },
+      materialRvIntoStorageList: [
+        {
+          ...materialCalled('普通硅酸盐水泥 P.O 42.5'),
+          ...{ receivingQuantity: 5, isIntoStorage: '1', detailedPosition: '砌筑砂浆', materialSetBrand: '', unloadingPhoto: [photo] },
+        },
+      ],
     },
     '李建军',
     2,
@@ -95,13 +133,26 @@ for (const [code, name] of [
 
 const book = onceApproved((record) => linesIn(record, 'agreed').forEach((line: Body) => receive(record.engineeringId, line)))
 
-let number = 1
+/** What came in, unit by unit: tonnes and pieces have no sum. */
+const amountIn = (lines: Body[]) =>
+  [...new Set(lines.map(({ materialUnit }) => materialUnit))]
+    .map((unit) => {
+      const amount = sum(
+        lines.filter(({ materialUnit }) => materialUnit === unit),
+        'receivingQuantity',
+      )
+      return `${amount}${unit ?? ''}`
+    })
+    .join('，')
+
+let number = rows.length
 function changed(record: Body) {
   book(record)
   for (const line of allLines(record)) line.materialRvIntoStorageId ||= newId()
-  record.applicationNo ??= `SL-2024-${String(++number).padStart(3, '0')}`
-  const [line] = linesIn(record, 'agreed')
-  Object.assign(record, { name: line?.name, receivingQuantity: sum(linesIn(record, 'agreed'), 'receivingQuantity'), status: String(record.status) })
+  record.applicationNo ??= `SL-${String(++number).padStart(4, '0')}`
+  const lines = linesIn(record, 'agreed')
+  const name = [...new Set(lines.map((line: Body) => line.name))].filter(Boolean).join('、')
+  Object.assign(record, { name, receivingQuantity: amountIn(lines), status: String(record.status) })
 }
 
 const withTotals = (lines: Body[] | undefined, isDirect: boolean) =>

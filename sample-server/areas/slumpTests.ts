@@ -1,32 +1,39 @@
 import * as api from '@/api'
-import { approval, area, by, now, photo, projects, records, sent } from '../kit'
+import { dictionary } from '../data/dictionaries'
+import { orderLines } from '../data/orders'
+import { approval, area, by, day, now, photo, projects, records, sent } from '../kit'
 
 const [project] = projects
 const { engineeringId, engineeringName, engineeringCode, engineeringBuildingInfoList } = project!
 const [building] = engineeringBuildingInfoList
 
-const test = (castingDetail: string, actualSlump: number, exitFlag = '0') => ({
-  engineeringId,
-  engineeringName,
-  engineeringCode,
-  castingPartId: building!.id,
-  castingPartName: building!.name,
-  castingDetail,
-  supplyNum: 12.5,
-  strengthLevelCode: '04',
-  strengthLevel: 'C30',
-  productFactory: '恒远建材有限公司',
-  carNum: '浙A·D1234',
-  transferNum: 'YS-20240918-07',
-  detectionTime: now(),
-  requireSlump: 180,
-  actualSlump,
-  allowDeviation: 30,
-  detectionResultCode: exitFlag === '1' ? '0' : '1',
-  detectionResult: exitFlag === '1' ? '不合格' : '合格',
-  exitFlag,
-  picFileList: [photo],
-})
+const concrete = orderLines.find(({ type }) => type === '3')!
+const grade = dictionary('strength_level').find(({ dictName }) => dictName === concrete.materialSpecification)!
+
+const requireSlump = 180
+const allowDeviation = 30
+/** A truck that comes with concrete of another slump has to leave. */
+const test = (castingDetail: string, actualSlump: number) => {
+  const passes = Math.abs(actualSlump - requireSlump) <= allowDeviation
+  return {
+    engineeringId,
+    engineeringName,
+    engineeringCode,
+    castingPartId: building!.id,
+    castingPartName: building!.name,
+    castingDetail,
+    supplyNum: 12.5,
+    strengthLevelCode: grade.serialNumber,
+    strengthLevel: grade.dictName,
+    productFactory: concrete.supplierName,
+    carNum: '浙A·D1234',
+    transferNum: `YS-${day().replaceAll('-', '')}-07`,
+    detectionTime: now(),
+    ...{ requireSlump, actualSlump, allowDeviation },
+    ...(passes ? { detectionResultCode: '1', detectionResult: '合格', exitFlag: '0' } : { detectionResultCode: '0', detectionResult: '不合格', exitFlag: '1' }),
+    picFileList: [photo],
+  }
+}
 
 export default area(
   records({
@@ -40,6 +47,6 @@ export default area(
     title: ({ createBy }) => `${createBy}的坍落度检测`,
     filter: (row, body) => row.engineeringId === body.engineeringId,
     view: ({ status }) => ({ status: String(status) }),
-    rows: [{ ...test('一层顶板', 175), createBy: '窦质优' }, sent(test('二层梁板', 170), '窦质优'), sent(test('基础承台', 250, '1'), '窦质优', 1)],
+    rows: [{ ...test('二层梁板', 175), createBy: '窦质优' }, sent(test('一层顶板', 170), '窦质优'), sent(test('基础承台', 250), '窦质优', 1)],
   }),
 )

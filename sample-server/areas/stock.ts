@@ -1,14 +1,12 @@
 import * as api from '@/api'
 import { cal } from '@/common/cal'
-import { onceApproved, stock, takeFromStock } from '../data/stock'
+import { styleOf } from '../data/materials'
+import { onceApproved, stock, storedAs, takeFromStock } from '../data/stock'
 import { approval, area, by, day, matches, newId, page, projects, records, Refusal, sent, task, type Body } from '../kit'
 
 const { engineeringId, engineeringName, engineeringCode, assignDeptId, assignDeptName } = projects[0]!
 const project = { engineeringId, engineeringName, engineeringCode, assignDeptId, teamId: assignDeptId, teamName: assignDeptName }
-const line = (place: number, more: object) => {
-  const { inventoryNumber, ...row } = stock[place]!
-  return { ...row, inventoryQuantity: inventoryNumber, buildingBasement: '综合', buildingBasementId: 'zonghe', ...more }
-}
+const line = (name: string, more: object) => ({ ...storedAs(name), buildingBasement: '综合', buildingBasementId: 'zonghe', ...more })
 const nodes = [approval('项目经理审批', by.people('周明远')), task('仓库发料', by.people('云材广'))]
 
 const numbered = (field: string, prefix: string) => (record: Body) => (record[field] ||= `${prefix}${day().replaceAll('-', '')}${record.createTime.slice(-2)}`)
@@ -21,7 +19,7 @@ const borrowings: Body[] = [
     submitTime: day(),
     createBy: '李建军',
     fileInfoList: [],
-    detailList: [line(1, { applyBorrowQuantity: 4 })],
+    detailList: [line('铜芯电线 BV-4', { applyBorrowQuantity: 100 })],
   },
   sent(
     {
@@ -30,7 +28,7 @@ const borrowings: Body[] = [
       borrowBy: '李建军',
       submitTime: day(-1),
       fileInfoList: [],
-      detailList: [line(1, { applyBorrowQuantity: 3 })],
+      detailList: [line('电力电缆 YJV-4×25', { applyBorrowQuantity: 60 })],
     },
     '李建军',
     1,
@@ -38,11 +36,14 @@ const borrowings: Body[] = [
   sent(
     {
       ...project,
-      procurementReason: '二层楼面放线',
+      procurementReason: '卸料平台临时支撑',
       borrowBy: '李建军',
       submitTime: day(-3),
       fileInfoList: [],
-      detailList: [line(2, { applyBorrowQuantity: 10, borrowQuantity: 10 }), line(4, { applyBorrowQuantity: 2.5, borrowQuantity: 2.5 })],
+      detailList: [
+        line('盘扣式脚手架 立杆 1.5m', { applyBorrowQuantity: 10, borrowQuantity: 10 }),
+        line('盘扣式脚手架 横杆 1.2m', { applyBorrowQuantity: 24, borrowQuantity: 24 }),
+      ],
     },
     '李建军',
     2,
@@ -74,7 +75,7 @@ function stockRows({ engineeringId, vagueSearch, calculationType, materialsEquip
     (!engineeringId || row.engineeringId === engineeringId) &&
     matches(row, vagueSearch) &&
     (!materialsEquipmentId || row.materialTypeId === materialsEquipmentId) &&
-    (!materialStyleId || materialStyleId === `${row.materialTypeId}-${`${row.materialSpecification} ${row.materialModel}`.trim()}`)
+    (!materialStyleId || materialStyleId === `${row.materialTypeId}-${styleOf(row)}`)
   return stock.filter(isAskedFor).map(({ receivingQuantity, ...row }) => (calculationType === '2' ? { ...row, receivingQuantity } : row))
 }
 
@@ -100,9 +101,10 @@ export default area(
         ...project,
         procurementReason: '地下室底板钢筋绑扎',
         pickingBy: '李建军',
+        submitTime: day(),
         createBy: '李建军',
         fileInfoList: [],
-        inventoryPickingList: [line(1, { applyPickingQuantity: 12.5 })],
+        inventoryPickingList: [line('热轧带肋钢筋 HRB400E Φ10', { applyPickingQuantity: 12.5 })],
       },
       sent(
         {
@@ -110,7 +112,7 @@ export default area(
           procurementReason: '3#楼二层梁板',
           pickingBy: '李建军',
           fileInfoList: [],
-          inventoryPickingList: [line(1, { applyPickingQuantity: 20 }), line(4, { applyPickingQuantity: 3 })],
+          inventoryPickingList: [line('热轧带肋钢筋 HRB400E Φ10', { applyPickingQuantity: 20 }), line('热轧带肋钢筋 HRB400E Φ16', { applyPickingQuantity: 3 })],
         },
         '李建军',
         1,

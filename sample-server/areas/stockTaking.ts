@@ -1,13 +1,18 @@
 import * as api from '@/api'
-import { stock } from '../data/stock'
+import { cal } from '@/common/cal'
+import { storedAs } from '../data/stock'
 import { approval, area, by, day, defineFlow, newId, pdf, person, projects, records, sent, task, type Body } from '../kit'
 
 const { engineeringId, engineeringName, engineeringCode } = projects[0]!
 
-const listing = (place: number, more: object = {}) => {
-  const { inventoryNumber, ...row } = stock[place]!
-  return { ...row, calculationListingId: newId(), inventoryQuantity: inventoryNumber, ...more }
+const listing = (name: string, calculationQuantity?: number) => {
+  const line = { ...storedAs(name), calculationListingId: newId() }
+  if (calculationQuantity === undefined) return line
+  const varianceQuantity = cal.accSub(calculationQuantity, line.inventoryQuantity)
+  const usedQuantity = cal.accSub(line.receivingQuantity, calculationQuantity)
+  return { ...line, calculationQuantity, varianceQuantity, usedQuantity }
 }
+const rebar = (size: number) => `热轧带肋钢筋 HRB400E Φ${size}`
 /** Stock-takings are made on a PC. */
 const calculation = (calculationType: '1' | '2', calculationListingList: object[], more: object = {}) => ({
   calculationType,
@@ -29,10 +34,10 @@ for (const [code, name] of Object.entries({ p_calculation_warehouse: '仓储盘�
 
 const rows: Body[] = [
   { ...calculation('1', [], { fileInfoList: [pdf] }), createBy: '李建军' },
-  { ...calculation('2', [listing(0)]), createBy: '李建军' },
-  sent(calculation('1', [listing(1), listing(2), listing(4)]), '周明远'),
-  sent(calculation('2', [listing(5, { calculationQuantity: 250, usedQuantity: 50 }), listing(6, { calculationQuantity: 0, usedQuantity: 44.5 })]), '周明远', 1),
-  sent(calculation('1', [listing(7, { calculationQuantity: 9.25, varianceQuantity: 0 })]), '周明远', 2),
+  { ...calculation('2', [listing(rebar(8))]), createBy: '李建军' },
+  sent(calculation('1', [listing(rebar(10)), listing(rebar(12)), listing(rebar(16))]), '周明远'),
+  sent(calculation('2', [listing(rebar(18), 250), listing(rebar(20), 0)], { calculationDate: day(-1) }), '周明远', 1),
+  sent(calculation('1', [listing(rebar(22), 9.25)], { calculationDate: day(-30) }), '周明远', 2),
 ]
 
 export default area(

@@ -1,65 +1,67 @@
 import * as api from '@/api'
+import { cal } from '@/common/cal'
+import { numAdd } from '@/common/numbers'
+import { costOf, materialCalled, type Material } from '../data/materials'
 import { deliveries, orderLines } from '../data/orders'
-import { area, day, ids, matches, newId, page, pdf, projects, Refusal, type Body } from '../kit'
-import { isReceived, openLines, receiptsOf, totalsForSupplier } from './receipts'
+import { supplyingFirm } from '../data/units'
+import { area, day, ids, matches, newId, page, pdf, projectOf, projects, Refusal, type Body } from '../kit'
+import { archivedLines, isReceived, openLines, receiptsOf, totalsForSupplier } from './receipts'
 
-const price = 3820.5
 const states = ['未完成', '部分完成', '已完成']
+
+/** A supplier sees his own orders and deliveries, and nobody else's. */
+const isOwn = ({ supplierName }: Body) => supplierName === supplyingFirm
+const purchaser = { purchaseUnit: '示例建设集团有限公司', purchaseUnitId: '7001' }
+
+/** How much of an order's line has left with the notes that were sent, or with those before a given one. */
+const deliveredOf = ({ purchasePlanCategoryInfoId: id }: Body, before = '9') =>
+  deliveries
+    .flatMap((note) => (note.status === '0' || note.deliveryTime >= before ? [] : (note.deliveryManageDetailList as Body[])))
+    .reduce((total, line) => (line.purchasePlanCategoryInfoId === id ? cal.accAdd(total, line.thisDeliveryNumber) : total), 0)
 
 /** How much of an order's line is on its way or has arrived. */
 function withProgress(line: Body): Body {
   const { purchasePlanCategoryInfoId: id, materialSetQuantity } = line
-  const sent = deliveries
-    .flatMap((note) => (note.status === '0' ? [] : (note.deliveryManageDetailList as Body[])))
-    .filter((each) => each.purchasePlanCategoryInfoId === id)
-  const alreadyDeliveryNumber = sent.reduce((total, { thisDeliveryNumber }) => total + Number(thisDeliveryNumber), 0)
+  const alreadyDeliveryNumber = deliveredOf(line)
   const { countAgreedReceivingQuantity, countRefusedReceivingQuantity } = totalsForSupplier(id)
   const orderStatus = alreadyDeliveryNumber >= materialSetQuantity ? '1' : '0'
   return {
     ...line,
     id,
     orderStatus,
-    orderStatusName: orderStatus === '1' ? '已发货' : '未发货',
+    orderStatusName: orderStatus === '1' ? '已发货' : alreadyDeliveryNumber ? '部分发货' : '未发货',
     alreadyDeliveryNumber,
-    unDeliveryNumber: Math.max(0, materialSetQuantity - alreadyDeliveryNumber),
+    unDeliveryNumber: Math.max(0, cal.accSub(materialSetQuantity, alreadyDeliveryNumber)),
     alreadyReceiveNumber: countAgreedReceivingQuantity,
     refuseReceiveNumber: countRefusedReceivingQuantity,
-    unitPrice: price,
-    totalPrice: price * materialSetQuantity,
-    taxTotalPrice: price * materialSetQuantity * 1.13,
-    tax: price * materialSetQuantity * 0.13,
-    taxPoint: 13,
-    payWay: '货到验收合格后 30 天内付至 80%，余款竣工后付清',
-    taxBill: '增值税专用发票',
-    payingUnit: '天',
   }
 }
 
-const orderIds = new Map([...new Set(orderLines.map(({ orderNumber }) => orderNumber as string))].map((number) => [number, newId()]))
+const orderIds = new Map([...new Set(orderLines.filter(isOwn).map(({ orderNumber }) => orderNumber as string))].map((number) => [number, newId()]))
 
 function orderOf(orderNumber: string): Body {
   const lines = orderLines.filter((line) => line.orderNumber === orderNumber).map(withProgress)
-  const [{ engineeringId, engineeringName, supplierId, supplierName, procurementMethod, procurementMethodCode }] = lines as [Body]
+  const [first] = lines as [Body]
+  const { engineeringId, engineeringName, supplierId, supplierName, procurementMethod, procurementMethodCode, materialSetDate, agreementDeliveryTime } = first
   const isDone = lines.every(({ alreadyReceiveNumber, materialSetQuantity }) => alreadyReceiveNumber >= materialSetQuantity)
   const receiveStatus = isDone ? 2 : lines.some(({ alreadyReceiveNumber }) => alreadyReceiveNumber) ? 1 : 0
   return {
     materialSetId: orderIds.get(orderNumber),
     ...{ orderNumber, engineeringId, engineeringName, supplierId, supplierName, procurementMethod, procurementMethodCode },
-    purchaseUnit: '示例建设集团有限公司',
-    purchaseUnitId: '7001',
+    ...purchaser,
     receiveStatus: String(receiveStatus),
     receiveStatusName: states[receiveStatus],
-    orderTotalAmount: lines.reduce((total, { taxTotalPrice }) => total + taxTotalPrice, 0).toFixed(2),
-    materialSetDate: lines[0]!.materialSetDate,
-    agreementDeliveryTime: day(orderNumber.startsWith('ZL') ? 3 : 7),
+    orderTotalAmount: numAdd(...lines.map(({ taxTotalPrice }) => taxTotalPrice)).toFixed(2),
+    materialSetDate,
+    agreementDeliveryTime,
     materialDescribe: lines
-      .map(({ name, materialSpecification, materialModel }) => [name, materialSpecification, materialModel].filter(Boolean).join(' '))
+      .map(({ name, materialModel, materialSpecification }) => [name, materialModel, materialSpecification].filter(Boolean).join(' '))
       .join('、'),
     transactor: '尤购明',
     contractStatus: '1',
     contractNo: `HT-${orderNumber}`,
     riskInfoList: [],
-    materialRentSetPlanStartDate: procurementMethodCode === '2' ? day(3) : null,
+    materialRentSetPlanStartDate: procurementMethodCode === '2' ? agreementDeliveryTime : null,
     materialRentSetPlanEndDate: procurementMethodCode === '2' ? day(183) : null,
     purchasePlanCategoryInfoList: lines,
   }
@@ -79,56 +81,60 @@ const find = (rows: Body[], field: string, id: string) => {
   return row
 }
 
-const material = (index: number) => {
-  const { name, materialSpecification, materialModel, materialUnit, engineeringName } = orderLines[index]!
-  return { name, materialSpecification, materialModel, materialUnit, engineeringName }
-}
-const returns = [0, 3].map((index, place) => ({
+const returns = (
+  [
+    ['直螺纹套筒 Φ25', 40, '螺纹精度复检不合格', -3],
+    ['页岩多孔砖 240×115×90', 260, '缺棱掉角，尺寸偏差超标', -5],
+  ] as const
+).map(([called, returnGoodsQuantity, returnGoodsReason, days], index) => ({
   inventoryReturnGoodsId: newId(),
-  orderNo: `TH-2024-00${place + 1}`,
-  returnUnit: '示例建设集团有限公司',
-  engineeringCode: projects[0]!.engineeringCode,
-  ...material(index),
-  returnGoodsQuantity: place + 0.5,
-  returnGoodsReason: '表面锈蚀，复检不合格',
-  returnGoodsDate: day(-3 - place),
+  orderNo: `TH-000${index + 1}`,
+  returnUnit: purchaser.purchaseUnit,
+  ...projectOf(0),
+  ...materialCalled(called),
+  returnGoodsQuantity,
+  returnGoodsReason,
+  returnGoodsDate: day(days),
 }))
-const statements = [
-  {
+
+/** Asks for four fifths of what an order has brought. */
+function statementOf(order: string) {
+  const materialExpenseInfoListVoList = archivedLines(order).map(({ receivingQuantity, ...line }) => {
+    const { unitPrice, taxUnitPrice, tax, taxTotalPrice } = costOf(line as Material, receivingQuantity)
+    const { name, materialSpecification, materialModel, materialUnit } = line
+    return {
+      ...{ name, materialSpecification, materialModel, materialUnit, receivingQuantity, unitPrice, taxUnitPrice },
+      ...{ confirmPrice: unitPrice, taxes: tax, receivingTotalPrice: taxTotalPrice, payFull: '0' },
+      approvalAmount: cal.getFloat(cal.accMul(taxTotalPrice, 0.8)),
+    }
+  })
+  return {
     materialExpenseClaimId: newId(),
-    orderNo: 'DZ-2024-001',
-    expenseClaimUnit: '示例建设集团有限公司',
+    orderNo: 'DZ-0001',
+    expenseClaimUnit: purchaser.purchaseUnit,
     engineeringName: projects[0]!.engineeringName,
     procurementMethod: '采购',
     payWay: '月结 80%',
-    contractNo: 'HT-CG-2024-018',
-    riskInfoList: [{ isClose: '1', level: '1', levelName: '重大风险', riskReason: '付款比例超过合同约定' }],
-    applyReimbursableAmount: 25902.99,
+    contractNo: `HT-${order}`,
+    riskInfoList: [{ isClose: '1', level: '1', levelName: '重大风险', riskReason: '合同单价高于立项单价' }],
+    applyReimbursableAmount: numAdd(...materialExpenseInfoListVoList.map(({ approvalAmount }) => approvalAmount)),
     submitTime: day(-2),
     transactor: '尤购明',
     createTime: `${day(-2)} 09:12:00`,
     remark: '',
-    materialExpenseInfoListVoList: [0, 3].map((index) => ({
-      ...material(index),
-      receivingQuantity: 6,
-      taxUnitPrice: price * 1.13,
-      unitPrice: price,
-      confirmPrice: price,
-      taxes: price * 6 * 0.13,
-      receivingTotalPrice: price * 6 * 1.13,
-      approvalAmount: price * 6 * 1.13,
-      payFull: index ? '1' : '0',
-    })),
-  },
-]
+    materialExpenseInfoListVoList,
+  }
+}
+const statements = [statementOf('CG-0009')]
 
 /** A note as lists show it. */
 function noteRow(note: Body): Body {
-  const lines = note.deliveryManageDetailList as Body[]
+  const lines = (note.deliveryManageDetailList as Body[]).map((line) => ({ ...line, alreadyDeliveryNumber: deliveredOf(line, note.deliveryTime) }))
   const progress = lines.every(isReceived) ? 2 : lines.some(isReceived) ? 1 : 0
   return {
     ...note,
-    purchaseUnit: note.purchaseUnit ?? '示例建设集团有限公司',
+    deliveryManageDetailList: lines,
+    purchaseUnit: note.purchaseUnit ?? purchaser.purchaseUnit,
     appOrderStatus: String(progress),
     appOrderStatusName: ['待收料', '部分收料', '已收料'][progress],
     submitDate: note.deliveryTime?.slice(0, 10),
@@ -153,8 +159,9 @@ function saveNote(body: Body) {
   const { deliveryManageId, deliveryTime } = note
   Object.assign(note, body, { deliveryManageId, status: String(body.status) })
   note.deliveryTime ??= deliveryTime
+  note.supplierName ||= supplyingFirm
   if (note.status === '1' && !note.deliveryNo) {
-    note.deliveryNo = `FH-2024-${String(100 + deliveries.length)}`
+    note.deliveryNo = `FH-${String(100 + deliveries.length).padStart(4, '0')}`
     note.receiptNo = String(3300 + deliveries.length)
   }
   note.deliveryManageDetailList = (note.deliveryManageDetailList ?? []).map((line: Body) => ({
@@ -169,13 +176,16 @@ function saveNote(body: Body) {
 
 export default area({
   [api.supplier_deliveryManage_appList]: (body) => {
-    const rows = deliveries.map(noteRow).filter((row) => matches(row, body.vagueSearch, ['receiptNo', 'purchaseUnit', 'engineeringName']))
+    const rows = deliveries
+      .filter(isOwn)
+      .map(noteRow)
+      .filter((row) => matches(row, body.vagueSearch, ['receiptNo', 'purchaseUnit', 'engineeringName']))
     const { data, total } = page(sorted(rows, body, { 0: 'submitDate', 1: 'submitDate', 4: 'deliveryTime', 5: 'deliveryTime' }, ['0', '4']), body).fields
     return { list: data, total }
   },
   [api.supplier_deliveryManage_getSelectMap]: ({ selectType }) =>
     selectType === '0'
-      ? [{ Namevalue: '示例建设集团有限公司', IdKey: '7001' }]
+      ? [{ Namevalue: purchaser.purchaseUnit, IdKey: purchaser.purchaseUnitId }]
       : projects.map(({ engineeringId, engineeringName }) => ({ Namevalue: engineeringName, IdKey: engineeringId })),
   [api.supplier_deliveryManage_getInfo]: (_body, { id }) => noteRow(findNote(id)),
   // Who receives it goes on with the receipt that there is.
@@ -202,7 +212,7 @@ export default area({
   [api.material_equipment_library_listIsIntoStorage]: ({ materialsEquipmentLibraryIds }) =>
     ids(materialsEquipmentLibraryIds).map((materialsEquipmentLibraryId) => ({ materialsEquipmentLibraryId, isIntoStorage: null })),
   [api.supplier_deliveryManage_list]: ({ engineeringId, procurementMethodCode }) =>
-    orderLines.filter((line) => line.engineeringId === engineeringId && line.procurementMethodCode === procurementMethodCode).map(withProgress),
+    orderLines.filter((line) => isOwn(line) && line.engineeringId === engineeringId && line.procurementMethodCode === procurementMethodCode).map(withProgress),
   [api.supplier_deliveryManage_addOrUpdate]: (body) => noteRow(saveNote(body)),
   [api.supplier_deliveryManage_delete]: (_body, { id }) => void deliveries.splice(deliveries.indexOf(findNote(id) as never), 1),
   // Drafts have nothing to print yet.

@@ -1,35 +1,36 @@
 import * as api from '@/api'
-import { categories, materials } from '../data/materials'
-import { suppliers } from '../data/suppliers'
+import { cal } from '@/common/cal'
+import { numAdd } from '@/common/numbers'
+import { categories, materialCalled, materials } from '../data/materials'
+import { supplierCalled } from '../data/suppliers'
 import { approval, area, by, day, page, person, photo, projects, records, sent, type Body } from '../kit'
 
 const { engineeringId, engineeringName, engineeringCode } = projects[0]!
+const { materialTypeId, materialTypeName, materialTypeIds, materialTypeNames, materialUnit, materialUnitCode } = materialCalled('热轧带肋钢筋 HRB400E Φ25')
+const { supplierId: acquirerId, supplierName: acquirer } = supplierCalled('杭州绿源再生资源回收有限公司')
 
-const sale = (acquirer: string, wasteNum: number, wastePrice: number) => {
-  const { materialTypeId, materialTypeName, materialTypeIds, materialTypeNames, materialUnit, materialUnitCode } = materials[0]!
-  const amount = Math.round(wasteNum * wastePrice * 100) / 100
+let number = 0
+const newNumber = () => `FP${day().replaceAll('-', '')}${String(++number).padStart(2, '0')}`
+
+/** Scrap of rebar: what it is, how many tonnes, and the price of one. */
+function sale(...lines: [name: string, specificationModel: string, wasteNum: number, wastePrice: number][]) {
+  const wasteDetailList = lines.map(([name, specificationModel, wasteNum, wastePrice]) => ({
+    ...{ materialTypeId, materialTypeName, materialTypeIds, materialTypeNames, materialUnit, materialUnitCode },
+    ...{ name, specificationModel, wasteNum, wastePrice, amount: cal.getFloat(cal.accMul(wasteNum, wastePrice)), photoList: [photo] },
+  }))
   return {
-    engineeringId,
-    engineeringName,
-    engineeringCode,
-    acquirer,
-    acquirerId: suppliers[1]!.supplierId,
+    ...{ engineeringId, engineeringName, engineeringCode, acquirer, acquirerId },
+    wasteNo: newNumber(),
     weighUserName: '李建军,云材广',
     weighUserId: ['李建军', '云材广'].map((name) => person(name).userId).join(),
     weighDate: day(-1),
     weighPhotoList: [photo],
-    totalAmount: amount,
-    wasteDetailList: [
-      {
-        ...{ materialTypeId, materialTypeName, materialTypeIds, materialTypeNames, materialUnit, materialUnitCode },
-        ...{ name: '钢筋头', wasteNum, wastePrice, amount, photoList: [] },
-      },
-    ],
+    totalAmount: cal.getFloat(numAdd(...wasteDetailList.map(({ amount }) => amount))),
+    wasteDetailList,
     definedFileInfoList: ['废品收购报价单', '过磅单'].map((definedFileName) => ({ definedFileName, definedFileType: '9', fileInfoList: [] })),
   }
 }
 
-let number = 0
 export default area(
   records({
     id: 'wasteId',
@@ -41,8 +42,11 @@ export default area(
     flowCode: 'p_material_waste',
     flow: { name: '废品处理', nodes: [approval('项目经理审批', by.people('周明远'))] },
     filter: () => true,
-    changed: (record: Body) => (record.wasteNo ||= `FP${day().replaceAll('-', '')}${String(++number).padStart(2, '0')}`),
-    rows: [{ ...sale('杭州绿源再生资源回收有限公司', 2.35, 1850), createBy: '李建军' }, sent(sale('杭州绿源再生资源回收有限公司', 1.2, 1900), '李建军')],
+    changed: (record: Body) => (record.wasteNo ||= newNumber()),
+    rows: [
+      { ...sale(['钢筋头', 'Φ12～Φ25，长 0.3 m 以下', 2.35, 2150]), createBy: '李建军' },
+      sent(sale(['钢筋头', 'Φ16～Φ32，长 0.5 m 以下', 1.2, 2180], ['盘条余料', 'Φ8～Φ10', 0.46, 2050]), '李建军'),
+    ],
   }),
   {
     [api.materialEquipment_indicator_page]: (body) =>

@@ -20,5 +20,8 @@ export const crowded = unit('1002', '示例劳务有限公司（5000 人）', ['
 const closed = unit('1003', '示例装饰有限公司', ['project'], { disabled: true, extraParams: '该企业服务已到期，请联系管理员！' })
 const supplier = unit('2001', '恒远建材有限公司', ['supply'], { unitBelongType: '2' })
 
+/** The firm that a supplier signs in for. */
+export const supplyingFirm = supplier.label
+
 /** The units that an account may sign in to, its usual one first. */
 export const unitsOf = (userName: string) => ({ manager: [group, crowded, closed, supplier], supplier: [supplier] })[userName] ?? [group]

@@ -32,14 +32,14 @@ beforeEach(freshServer)
 interface Sheet {
   calculationId: string
   flowStatus: string
-  calculationListingList: { materialModel: string; calculationQuantity?: number; varianceQuantity?: number; usedQuantity?: number }[]
+  calculationListingList: { materialSpecification: string; calculationQuantity?: number; varianceQuantity?: number; usedQuantity?: number }[]
 }
 
 /** The open sheet's button; the page behind it has one of the same name. */
 const inSheet = (name: string) => page.getByRole('dialog').getByRole('button', { name, exact: true }).last()
 async function pickStock(...texts: string[]) {
   await userEvent.click(field('工料机名称').first())
-  for (const text of texts) await userEvent.click(page.getByText(new RegExp(`型号：${text}$`)).last())
+  for (const text of texts) await userEvent.click(page.getByText(new RegExp(`规格：${text}$`)).last())
   await userEvent.click(inSheet('提交'))
 }
 async function pickBuilding(name: string) {
@@ -139,7 +139,7 @@ test('of ten lent pieces seven come back, and three are written off against a co
   await signIn('engineer')
   await chooseProject('云湖花园')
   showPage('/pages/purchase/returnMgmt/index')
-  await pickStock('Φ12')
+  await pickStock('1.5m')
   await enter('无法归还数量', '3')
   await enter('本次归还数量', '8')
   expect(ui.toast?.text).toBe('本次归还数量加无法归还数量不能大于未归还数量')
@@ -170,8 +170,8 @@ test('of ten lent pieces seven come back, and three are written off against a co
     { status: 1, source: 1, returnPickingQuantity: 7, cantReturnPickingQuantity: 3, remainingNoReturnPickingQuantity: 3, contractCode: 'HT-2024-102' },
   ])
   const { engineeringId } = store.engineerInfo
-  const { data } = await post<{ materialModel: string }[]>(api.inventoryReturnBorrow_getList, { engineeringId, endStatus: '0', noPage: true })
-  expect(data.map(({ materialModel }) => materialModel)).toEqual(['Φ16'])
+  const { data } = await post<{ materialSpecification: string }[]>(api.inventoryReturnBorrow_getList, { engineeringId, endStatus: '0', noPage: true })
+  expect(data.map(({ materialSpecification }) => materialSpecification)).toEqual(['1.2m'])
 })
 
 test('a draft that was stored before anything was chosen goes on with an empty line', async () => {
@@ -277,11 +277,11 @@ test.each([[null], [[]]])('what was typed stays when a save is answered by %j in
 test('two people count different lines of a sheet at the same time: both counts are there when it is approved', async () => {
   const sheet = '/pages/purchase/inventory/detail'
   await handle('engineer', sheet, '仓储盘点', { type: 'handle' })
-  const count = async (model: string, quantity: string) => {
-    await userEvent.click(page.getByText(`型号：${model}`))
+  const count = async (size: string, quantity: string) => {
+    await userEvent.click(page.getByText(`规格：${size}`))
     await enter('盘点数量', quantity)
     await userEvent.click(inSheet('保存'))
-    await expect.element(page.getByText(`型号：${model}`)).not.toBeInTheDocument()
+    await expect.element(page.getByText(`规格：${size}`)).not.toBeInTheDocument()
   }
   await count('Φ12', '0')
 
@@ -290,7 +290,7 @@ test('two people count different lines of a sheet at the same time: both counts 
   await signIn('云材广')
   const { data } = await get<Sheet>(pathWithId(api.calculation_getInfo, businessId))
   const { calculationId, calculationListingList } = data
-  const others = calculationListingList.map((line) => (line.materialModel === 'Φ16' ? { ...line, calculationQuantity: 117.5 } : line))
+  const others = calculationListingList.map((line) => (line.materialSpecification === 'Φ16' ? { ...line, calculationQuantity: 120 } : line))
   await post(api.calculation_addOrEditCalculationListing, { calculationId, calculationListingList: others, status: 0 })
 
   await signIn('engineer')
@@ -307,14 +307,14 @@ test('two people count different lines of a sheet at the same time: both counts 
   expect(approved.flowStatus).toBe('audit')
   expect(approved.calculationListingList.map((line) => [line.calculationQuantity, line.varianceQuantity, line.usedQuantity])).toEqual([
     [51.62, -211.91, undefined],
-    [0, -30, undefined],
-    [117.5, undefined, undefined],
+    [0, -40, undefined],
+    [120, undefined, undefined],
   ])
 })
 
 test('neither a photo that has not arrived nor an answer without lines takes anything off a sheet', async () => {
   await handle('engineer', '/pages/purchase/inventory/detail', '仓储盘点', { type: 'handle' })
-  await userEvent.click(page.getByText('型号：Φ12'))
+  await userEvent.click(page.getByText('规格：Φ12'))
   await enter('盘点数量', '12')
   await answerWith(api.uploadUrl, { answer: 500 })
   willChoose(await samplePhoto())
@@ -335,7 +335,7 @@ test('neither a photo that has not arrived nor an answer without lines takes any
 
 test('a count that the server did not take can be sent again from the sheet', async () => {
   await handle('engineer', '/pages/purchase/inventory/detail', '仓储盘点', { type: 'handle' })
-  await userEvent.click(page.getByText('型号：Φ12'))
+  await userEvent.click(page.getByText('规格：Φ12'))
   await enter('盘点数量', '12')
   await answerWith(api.calculation_addOrEditCalculationListing, { answer: 500 })
   await userEvent.click(inSheet('保存'))

@@ -18,7 +18,7 @@ test('a claim is approved line by line', async () => {
   await expect.element(page.getByText('表单字段未填完，请检查后再操作')).toBeVisible()
   for (const [place, amount] of ['300', '0.1', '0.2'].entries()) await userEvent.fill(field('本次审批应付金额(元)').nth(place), amount)
   await takeStep('同意')
-  const first = { approvalAmount: 300, paidMaterialAmount: 380, unpaidMaterialAmount: 120 }
+  const first = { approvalAmount: 300, paidMaterialAmount: 300, unpaidMaterialAmount: 53233.75 }
   expect(await requestsOf(materialExpenseClaim_auditMaterialExpense)).toMatchObject([
     { status: 1, approvalAmount: 300.3, materialExpenseInfoListVoList: [first, {}, {}], processParam: { processHandlerParams: { action: 'agree' } } },
   ])
@@ -35,10 +35,10 @@ test('a lease that comes back lowered is agreed to as proposed', async () => {
   await open()
   await takeStep('同意')
   expect((await claims()).at(-1)).toMatchObject({
-    approvalAmount: 500,
+    approvalAmount: 1827.2,
     materialExpenseInfoListVoList: [
-      { approvalAmount: 200, paidMaterialAmount: 280, unpaidMaterialAmount: 220 },
-      { approvalAmount: 300, paidMaterialAmount: 380, unpaidMaterialAmount: 120 },
+      { approvalAmount: 200, paidMaterialAmount: 200, unpaidMaterialAmount: 2851 },
+      { approvalAmount: 1627.2, paidMaterialAmount: 1627.2, unpaidMaterialAmount: 406.8 },
     ],
   })
 })

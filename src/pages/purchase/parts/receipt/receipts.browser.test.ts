@@ -53,16 +53,16 @@ test('what an order brings is counted, received within its limit, and approved b
   for (const reinforcingBarNum of ['35', '100']) await postFile(api.reinforcingBar_insert, photo, { ...marks, reinforcingBarNum })
 
   showPage('/pages/purchase/warehouse/detail', { type: 'add' })
-  await choose('通过订单新增', '选择热轧带肋钢筋', '选择页岩多孔砖')
+  await choose('通过订单新增', '选择热轧带肋钢筋', '选择直螺纹套筒')
 
-  // 10 were ordered; 6 of them came before, and 1 was refused.
+  // 1000 were ordered; 600 of them came before, and 100 were refused.
   const bricks = field('本次实收数量').nth(1)
-  await enter('本次实收数量', '4', 1)
+  await enter('本次实收数量', '400', 1)
   expect(ui.toast).toBeUndefined()
-  await enter('本次实收数量', '4.0001', 1)
+  await enter('本次实收数量', '401', 1)
   await told('收料数量+拒收数量不能多于采购数量的110%，请重新填写！')
   await expect.element(bricks).toHaveValue('')
-  await enter('本次实收数量', '3', 1)
+  await enter('本次实收数量', '300', 1)
   await told('采购工料机收料数量+拒收数量等于采购数量，请确认是否收齐！')
 
   await userEvent.click(field('收货理计重量'))
@@ -89,9 +89,9 @@ test('what an order brings is counted, received within its limit, and approved b
   await agree()
   await told('提交成功')
   const [sent] = await requestsOf<MaterialReceipt>(api.materialReceive_addMaterialReceive)
-  expect(sent).toMatchObject({ status: 1, isWeigh: '1', orderNumbers: 'CG-2024-018', deliveryNos: 'FH-2024-001', supplierName: '恒远建材有限公司' })
+  expect(sent).toMatchObject({ status: 1, isWeigh: '1', orderNumbers: 'CG-0018', deliveryNos: 'FH-0001', supplierName: '恒远建材有限公司' })
   expect(sent!.materialRvIntoStorageList!.map(({ type, receivingQuantity }) => [type, receivingQuantity])).toEqual([
-    ['0', 3],
+    ['0', 300],
     ['1', 5.121],
   ])
 
@@ -146,7 +146,7 @@ test('a receipt can be deleted until it is submitted for the first time', async 
 
 test('photos are there again with a line that is chosen once more, unless they were deleted', async () => {
   showPage('/pages/purchase/warehouse/detail', { type: 'add' })
-  await choose('通过发货单新增', '选择页岩多孔砖')
+  await choose('通过发货单新增', '选择直螺纹套筒')
   await addPhoto('卸货照片')
   await userEvent.click(button('保存'))
   await told('保存成功')
@@ -157,9 +157,9 @@ test('photos are there again with a line that is chosen once more, unless they w
   }
   // Meant to be added to the first one.
   expect(await photosAfter('选择热轧带肋钢筋', '选择热轧光圆钢筋')).toBe(0)
-  expect(await photosAfter('选择热轧带肋钢筋', '选择热轧光圆钢筋', '选择页岩多孔砖')).toBe(1)
+  expect(await photosAfter('选择热轧带肋钢筋', '选择热轧光圆钢筋', '选择直螺纹套筒')).toBe(1)
   await userEvent.click(page.getByLabelText('删除照片1'))
-  expect(await photosAfter('选择页岩多孔砖')).toBe(0)
+  expect(await photosAfter('选择直螺纹套筒')).toBe(0)
 })
 
 test('a supplier that is only typed so far decides about no rows', async () => {
@@ -173,7 +173,7 @@ test('a supplier that is only typed so far decides about no rows', async () => {
 
 test('a draft with a refused line gets another one, and both are stored with all that belongs to them', async () => {
   showPage('/pages/purchase/warehouse/detail', { type: 'add' })
-  await choose('通过发货单新增', '选择页岩多孔砖', '选择热轧光圆钢筋')
+  await choose('通过发货单新增', '选择直螺纹套筒', '选择热轧光圆钢筋')
   const refuse = async (material: string, list: number) => {
     await userEvent.click(page.getByText('添加拒绝收料信息').nth(list))
     await userEvent.click(page.getByRole('dialog').getByText(material))
@@ -194,7 +194,7 @@ test('a draft with a refused line gets another one, and both are stored with all
 
   showPage('/pages/purchase/warehouse/detail', { id })
   await expect.element(field('本次拒收数量')).toHaveValue('0.2')
-  await refuse('页岩多孔砖', 1)
+  await refuse('直螺纹套筒', 1)
   await enter('本次拒收数量', '1', 1)
   await addPhoto('拒收照片', 1)
   await userEvent.click(button('保存'))
@@ -208,7 +208,7 @@ test('a draft with a refused line gets another one, and both are stored with all
     ])
   }
   await expect.poll(stored).toEqual([
-    ['页岩多孔砖', 1, 1],
+    ['直螺纹套筒', 1, 1],
     ['热轧光圆钢筋', 0.2, 1],
   ])
 })

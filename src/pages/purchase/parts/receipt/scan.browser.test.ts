@@ -50,7 +50,7 @@ function openAbove(receipt: MaterialReceipt, ...[route, query]: Parameters<typeo
 const openForm = (receipt: MaterialReceipt, query = {}) => openAbove(receipt, '/pages/purchase/warehouse/detail', { type: 'edit', source: 'scan', ...query })
 
 test('bars of a scanned delivery are counted line by line, and the counts are what is received', async () => {
-  const receipt = await scanned('FH-2024-001')
+  const receipt = await scanned('FH-0001')
   let told = 0
   const end = EventBus.on('handleMaterialSacnData', () => {
     told++
@@ -62,7 +62,7 @@ test('bars of a scanned delivery are counted line by line, and the counts are wh
   openAbove(receipt, ...counting)
   await expect.element(page.getByText('本次钢筋根数：0，理计重量0.000t')).toBeVisible()
   await userEvent.click(field('点数钢筋'))
-  await userEvent.click(page.getByText('HRB400E Φ25，/，吨').last())
+  await userEvent.click(page.getByText('Φ25，HRB400E，吨').last())
   await expect.element(field('直径(mm)')).toHaveValue('25')
   await userEvent.click(page.getByRole('radio', { name: '12', exact: true }))
   const tap = (type: string) => {
@@ -110,7 +110,7 @@ test('bars of a scanned delivery are counted line by line, and the counts are wh
 })
 
 async function submitScanned(told?: Parameters<typeof answerWith>[1]) {
-  openForm(await scanned('FH-2024-002'))
+  openForm(await scanned('FH-0002'))
   await receive('12')
   await userEvent.click(page.getByRole('radio', { name: '是' }).first())
   willChoose(await samplePhoto())
@@ -127,11 +127,11 @@ async function submitScanned(told?: Parameters<typeof answerWith>[1]) {
 test('a scanned receipt that is submitted leads to the list', async () => {
   await submitScanned()
   await expect.poll(() => pages.map(({ route }) => route)).toEqual(['pages/purchase/warehouse/index'])
-  await expect.element(page.getByText('待审核')).toBeVisible()
+  await expect.element(page.getByRole('article').filter({ hasText: '普通混凝土' })).toHaveTextContent('待审核')
 })
 
 test('on a poor network a save asks for the receipt no more than once before and once after it', async () => {
-  openForm(await scanned('FH-2024-002'))
+  openForm(await scanned('FH-0002'))
   const asked = async () => (await requestsOf(api.materialReceive_delivery_getMaterialRvIntoStorage)).length
   for (const quantity of ['7', '8']) {
     const before = await asked()
@@ -152,7 +152,7 @@ test('a scanned receipt stays submitted when "浮窗" follows on a lost answer',
 })
 
 test('a scanned receipt stays submitted when the phone has ended the app before the answer', async () => {
-  const receipt = await scanned('FH-2024-002')
+  const receipt = await scanned('FH-0002')
   const { materialReceiveId } = receipt
   openForm(receipt, { materialReceiveId })
   await receive('12')
@@ -170,11 +170,11 @@ test('quantities of a scanned receipt come back after the phone has ended the ap
     await expect.element(field('本次实收数量').first()).toBeVisible()
     return materialReceiveId
   }
-  const first = await open(await scanned('FH-2024-002'))
+  const first = await open(await scanned('FH-0002'))
   await receive('7')
   await interruptWith({ route: '/pages/index/index', query: {} })
 
-  await open(await scanned('FH-2024-001'))
+  await open(await scanned('FH-0001'))
   await expect.element(field('本次实收数量').first()).toHaveValue('')
 
   openForm({}, { materialReceiveId: first })
@@ -189,7 +189,7 @@ async function add(side: '同意' | '拒绝') {
 }
 
 test('of a delivery whose lines do not name it, nothing is received twice, but what has all may be refused', async () => {
-  const receipt = await scanned('FH-2024-002')
+  const receipt = await scanned('FH-0002')
   for (const line of receipt.materialRvIntoStorageList!) line.deliveryManageId = undefined
   openForm(receipt)
   await userEvent.click(page.getByText('添加同意收料信息'))
@@ -204,7 +204,7 @@ test('of a delivery whose lines do not name it, nothing is received twice, but w
 })
 
 test('what was taken off one side can go to the other, and back', async () => {
-  openForm(await scanned('FH-2024-002'))
+  openForm(await scanned('FH-0002'))
   for (const [side, label] of [
     ['拒绝', '本次拒收数量'],
     ['同意', '本次实收数量'],

@@ -55,7 +55,7 @@ test('a requisition for 10, filled in by the assistant, is split into just that'
     planProcurementDate: '2027-01-08',
     detailedPosition: '三层',
     buildingBasementId: 'linjian',
-    projectApprovalTotal: 500,
+    projectApprovalTotal: 4600,
   })
 
   for (const user of ['manager', '云材广']) {
@@ -144,8 +144,8 @@ test('materials of the monthly plan come back to the form in the first tab, wher
   await userEvent.click(field('工料机名称'))
   await userEvent.click(page.getByRole('tab', { name: '月计划清单' }))
   for (const name of ['钢材', '钢筋', '热轧带肋钢筋']) await userEvent.click(page.getByRole('button', { name: new RegExp(`\\d ${name}$`) }))
-  await userEvent.click(page.getByRole('checkbox', { name: 'HRB400E，Φ8' }))
-  await userEvent.click(page.getByRole('checkbox', { name: 'HRB400E，Φ14' }))
+  await userEvent.click(page.getByRole('checkbox', { name: 'Φ8，HRB400E' }))
+  await userEvent.click(page.getByRole('checkbox', { name: 'Φ14，HRB400E' }))
   await answerWith(api.getAmountVoByEngineeringId, { held: true })
   await userEvent.click(button('提交'))
   await expect.element(page.getByText('加载中...')).toBeVisible()
@@ -155,7 +155,7 @@ test('materials of the monthly plan come back to the form in the first tab, wher
   await expect
     .poll(async () => (await requestsOf<Requisition>(api.saveOrUpdateMaterialSiteApply))[0]?.purchasePlanCategoryInfoList)
     .toMatchObject([
-      { materialModel: 'Φ8', applyQuantity: 4, monthlyPlanStatus: '1', monthlyPlanUsage: 60, stockNum: 1 },
-      { materialModel: 'Φ14', monthlyPlanStatus: '1' },
+      { materialSpecification: 'Φ8', applyQuantity: 4, monthlyPlanStatus: '1', monthlyPlanUsage: 20, stockNum: 1 },
+      { materialSpecification: 'Φ14', monthlyPlanStatus: '1' },
     ])
 })

@@ -12,22 +12,22 @@ beforeEach(async () => {
 
 test('finished orders show when asked for, and each search begins at the first page', async () => {
   showPage('/pages/supplier/orderMgmt/purchaseOrder/index')
-  await expect.element(page.getByText('CG-2024-018')).toBeVisible()
+  await expect.element(page.getByText('CG-0018')).toBeVisible()
   await userEvent.click(page.getByRole('button', { name: '已完成' }))
-  await userEvent.fill(page.getByRole('searchbox'), '021')
+  await userEvent.fill(page.getByRole('searchbox'), '023')
   await userEvent.keyboard('{Enter}')
-  await expect.element(page.getByText('CG-2024-018')).not.toBeInTheDocument()
+  await expect.element(page.getByText('CG-0018')).not.toBeInTheDocument()
   const first = { page: 1, limit: 12, orderType: '1', vagueSearch: '', procurementMethodCode: '1' }
   expect(await requestsOf(supplier_materialSet_listMaterialSet)).toEqual([
     { ...first, receiveStatusList: ['0', '1'] },
     { ...first, receiveStatusList: ['0', '1', '2'] },
-    { ...first, receiveStatusList: ['0', '1', '2'], appVagueSearch: '021' },
+    { ...first, receiveStatusList: ['0', '1', '2'], appVagueSearch: '023' },
   ])
 })
 
 test('a delivery note begins with the lines that were ticked, in the order of the order', async () => {
   showPage('/pages/supplier/orderMgmt/purchaseOrder/index')
-  await userEvent.click(page.getByText('CG-2024-018'))
+  await userEvent.click(page.getByText('CG-0018'))
   const deliver = page.getByRole('button', { name: '发货', exact: true })
   await userEvent.click(deliver)
   await expect.element(page.getByText('请至少选择一条')).toBeVisible()

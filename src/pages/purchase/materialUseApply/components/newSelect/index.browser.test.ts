@@ -42,15 +42,15 @@ test('what is ticked in several places comes back in that order, to the line tha
   open()
   await walk('钢材', '钢筋', '热轧带肋钢筋')
   // On the second page.
-  await userEvent.click(row('HRB500E，Φ20'))
-  await userEvent.click(row('HRB400E，Φ8'))
+  await userEvent.click(row('Φ20，HRB500E'))
+  await userEvent.click(row('Φ8，HRB400E'))
   await tab('立项大清单')
   await walk('钢材', '钢筋', '热轧带肋钢筋')
   // The same material, ticked in the standard library.
-  await expect.element(row('HRB400E，Φ8')).toBeChecked()
+  await expect.element(row('Φ8，HRB400E')).toBeChecked()
   await tap('钢筋')
   await walk('热轧光圆钢筋')
-  await userEvent.click(row('HPB300，Φ6'))
+  await userEvent.click(row('Φ6，HPB300'))
 
   await tap(/已选材料\(3\)/)
   await userEvent.click(page.getByLabelText('移除热轧带肋钢筋').first())
@@ -58,7 +58,7 @@ test('what is ticked in several places comes back in that order, to the line tha
   await vi.waitFor(() => expect(take).toHaveBeenCalled())
   const [{ list, params }] = take.mock.lastCall!
   expect(params).toEqual({ index: '2' })
-  expect(list.map(({ materialModel }) => materialModel)).toEqual(['Φ8', 'Φ6'])
+  expect(list.map(({ materialSpecification }) => materialSpecification)).toEqual(['Φ8', 'Φ6'])
   expect(currentPage()).toBe(pages[0])
   expect(await last(api.materialEquipment_save_batch)).toEqual({
     type: '0',

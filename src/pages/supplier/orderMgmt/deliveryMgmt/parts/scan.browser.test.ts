@@ -36,16 +36,16 @@ beforeEach(async () => {
 })
 
 async function readOrder() {
-  const query = { page: 1, limit: 12, orderType: '1', procurementMethodCode: '1', receiveStatusList: ['0', '1', '2'], appVagueSearch: 'CG-2024-018' }
+  const query = { page: 1, limit: 12, orderType: '1', procurementMethodCode: '1', receiveStatusList: ['0', '1', '2'], appVagueSearch: 'CG-0018' }
   const { data } = await post<Order[]>(api.supplier_materialSet_listMaterialSet, query)
   return (await get<Order>(pathWithId(api.supplier_materialSet_getInfo, data[0]!.materialSetId))).data
 }
 
-/** The supplier ships 2 bricks and 5 t of reel rebar. */
+/** The supplier ships 2 couplers and 5 t of reel rebar. */
 async function ship() {
   await signIn('supplier')
   const { purchasePlanCategoryInfoList: lines, ...order } = await readOrder()
-  const amounts: Record<string, number> = { 页岩多孔砖: 2, 热轧光圆钢筋: 5 }
+  const amounts: Record<string, number> = { 直螺纹套筒: 2, 热轧光圆钢筋: 5 }
   const deliveryManageDetailList = lines
     .filter(({ name }) => name in amounts)
     .map((line) => ({ ...line, purchasePlanCategoryInfoId: line.id, thisDeliveryNumber: amounts[line.name] }))
@@ -93,7 +93,7 @@ async function send(quantities: Record<string, string>) {
   const names = Object.keys(quantities)
   await signIn('supplier')
   showPage('/pages/supplier/orderMgmt/purchaseOrder/index')
-  await userEvent.click(page.getByText('CG-2024-026'))
+  await userEvent.click(page.getByText('CG-0026'))
   for (const name of names) await userEvent.click(page.getByRole('checkbox', { name: `选择${name}` }))
   await userEvent.click(button('发货'))
   await userEvent.fill(field('车牌号'), '浙A12345')
@@ -160,7 +160,7 @@ async function approve(total: string) {
 async function supplierReads(...counts: number[]) {
   await signIn('supplier')
   showPage('/pages/supplier/orderMgmt/purchaseOrder/index')
-  await userEvent.click(page.getByText('CG-2024-026'))
+  await userEvent.click(page.getByText('CG-0026'))
   await expect.poll(() => progress()[0]).toEqual(counts)
 }
 
@@ -178,7 +178,7 @@ test('an order of 100 comes in two deliveries, and its figures are right for eve
   // The draft is the site's own affair.
   await supplierReads(60, 40, 0, 0)
   await openCode(first)
-  await userEvent.click(page.getByText(/^SL-2024-/).last())
+  await userEvent.click(page.getByText(/^SL-0/).last())
   await userEvent.click(button('确认'))
   await userEvent.click(button('开始收料'))
   await expect.element(field('本次拒收数量')).toHaveValue('5')
@@ -201,22 +201,22 @@ test('an order of 100 comes in two deliveries, and its figures are right for eve
 })
 
 test('an order is sent in part, received in part, approved, and tells of it', async () => {
-  await openCode(await send({ 给水管: '60', 铜芯电线: '20' }))
+  await openCode(await send({ 给水管: '60', 铜芯电线: '200' }))
   await inspect()
   await userEvent.click(button('开始收料'))
   await enter('本次实收数量', '60')
-  await enter('本次实收数量', '18', 1)
-  await enter('本次拒收数量', '2')
+  await enter('本次实收数量', '180', 1)
+  await enter('本次拒收数量', '20')
   await submitReceipt('否', 2)
   await approve('60')
 
   await signIn('supplier')
   showPage('/pages/supplier/orderMgmt/purchaseOrder/index')
-  await userEvent.click(page.getByRole('article').filter({ hasText: 'CG-2024-026' }).getByText('部分完成'))
+  await userEvent.click(page.getByRole('article').filter({ hasText: 'CG-0026' }).getByText('部分完成'))
   await expect.poll(progress).toEqual([
     [60, 40, 60, 0],
-    [20, 0, 18, 2],
-    [0, 5, 0, 0],
+    [200, 0, 180, 20],
+    [0, 150, 0, 0],
   ])
 })
 
@@ -251,9 +251,9 @@ test('a delivery is taken in by its receipt code, line by line, and goes on whol
   expect([agreed, refused].map((lines) => lines!.map(({ name, deliveryQuantity }) => [name, deliveryQuantity]))).toEqual([
     [
       ['热轧光圆钢筋', 5],
-      ['页岩多孔砖', 2],
+      ['直螺纹套筒', 2],
     ],
-    [['页岩多孔砖', 2]],
+    [['直螺纹套筒', 2]],
   ])
   const [saved] = await requestsOf<MaterialReceipt>(api.materialReceive_addMaterialReceive)
   expect(saved).toMatchObject({ deliveryManageId, status: 0, hasDeliveryNos: '1', supplierName: '恒远建材有限公司' })
@@ -602,7 +602,7 @@ test('lines that are chosen from a delivery are received as they were sent, and 
   await expect.element(field('本次实收数量').first()).toHaveValue('4.5')
 
   // Chosen once more, they are as they were entered.
-  await choose('热轧光圆钢筋', '页岩多孔砖')
+  await choose('热轧光圆钢筋', '直螺纹套筒')
   await expect.element(field('本次实收数量').first()).toHaveValue('4.5')
   await userEvent.click(button('浮窗'))
   await expect.poll(() => pages.map(({ route }) => route)).toEqual(['pages/index/index'])
@@ -613,7 +613,7 @@ test('lines that are chosen from a delivery are received as they were sent, and 
     .poll(() => receiptInHand().deliveryManageDetailList?.map(({ name, receiveStatus }) => [name, receiveStatus]))
     .toEqual([
       ['热轧光圆钢筋', '0'],
-      ['页岩多孔砖', '0'],
+      ['直螺纹套筒', '0'],
     ])
 })
 
