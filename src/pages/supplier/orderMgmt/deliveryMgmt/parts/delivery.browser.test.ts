@@ -61,7 +61,7 @@ test('a note begun from an order forgets its unit and lines for another unit, wh
     .toMatchObject([{ purchaseUnit: '示例建设集团有限公司', purchaseUnitId: null, deliveryManageDetailList: [] }])
 })
 
-test("the codes of a note stand alone when another one's answer comes late", async () => {
+test("the codes of a note stand with what its truck brings, also when another one's answer comes late", async () => {
   await answerWith(supplier_deliveryManage_getInfo, { held: true })
   await answerWith(supplier_deliveryManage_getInfo, { delay: 600 })
   showPage('/pages/supplier/orderMgmt/deliveryMgmt/index')
@@ -80,4 +80,6 @@ test("the codes of a note stand alone when another one's answer comes late", asy
   await release()
   const codes = () => document.querySelector('.note-codes')!.textContent
   await expect.poll(codes).toMatch(/收货码 3176\s*FH-0006/)
+  // 60000 were ordered.
+  await expect.element(page.getByText('×8000(个)')).toBeVisible()
 })
