@@ -57,13 +57,6 @@ const received: Record<string, Body> = {
   single: { biddingChooseSupplierList: [bidder(0, '防水工程', 560_000), bidder(3, '防水工程', 1, '0')] },
 }
 
-/** One supplier has no contacts. */
-const offered = [
-  ['钢材、水泥、墙体材料销售', '杭州市', '余杭区', '良渚路 28 号'],
-  ['废旧金属回收', '杭州市', '萧山区', '通惠路 9 号'],
-  ['建筑起重机械租赁', '宁波市', '北仑区', '港城路 66 号'],
-].map(([businessScope, city, area, address], place) => ({ ...suppliers[place]!, businessScope, province: '浙江省', city, area, address }))
-
 const biddings = [
   bidding(0, '1'),
   bidding(1, '2'),
@@ -159,7 +152,7 @@ export default area(
       )
       return compilations[api.biddingDocumentCompile_addOrEdit]!({ ...body, biddingDocumentInfoList: all }, call)
     },
-    [api.supplier_otherList]: () => offered,
+    [api.supplier_otherList]: () => suppliers,
     [api.biddingDocumentAccept_getInfo]: (_body, { id }) => received[id],
   },
   step({

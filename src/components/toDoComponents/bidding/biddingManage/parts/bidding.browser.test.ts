@@ -192,7 +192,7 @@ test('suppliers are chosen anew among those who may bid', async () => {
   expect(sent!.supplierList).toHaveLength(1)
   expect(sent).toMatchObject({
     transferTaskDto: {},
-    supplierList: [{ supplierBusinessScope: '建筑起重机械租赁', supplierAddress: '浙江省宁波市北仑区港城路 66 号' }],
+    supplierList: [{ supplierBusinessScope: '起重机械、土方机械租赁', supplierAddress: '浙江省宁波市北仑区黄山路 217 号' }],
   })
 })
 
