@@ -5,7 +5,26 @@ import { teamMembers } from '../data/projects'
 import { flowOf } from '../flow/definitions'
 import { processesOf, waitingTasks } from '../flow/engine'
 import { awaitFirstStep, takeStep } from '../flow/firstStep'
-import { approval, area, by, day, defineFlow, newId, pdf, person, photo, projectOf, projects, records, sent, task, type Body } from '../kit'
+import {
+  approval,
+  area,
+  branch,
+  by,
+  day,
+  defineFlow,
+  newId,
+  oneOf,
+  pdf,
+  person,
+  photo,
+  projectOf,
+  projects,
+  records,
+  sent,
+  task,
+  when,
+  type Body,
+} from '../kit'
 
 const { engineeringName, engineeringFullName, engineeringAddress, engineeringType } = projects[0]!
 const project = projectOf(0)
@@ -34,7 +53,15 @@ const allocations = records({
   detail: api.eEquipmentManage_getAllocationInfo,
   flowCode: 'e_engineering_equipment_manage_allocation_record',
   title: () => '塔式起重机调拨',
-  flow: { name: '设备调拨', nodes: review() },
+  flow: {
+    name: '设备调拨',
+    nodes: [
+      approval('技术部审核', by.people('冯技明')),
+      oneOf('按设备', branch('起重机械', [when('hoistingMachinery', '=', '1')], approval('安全主管审批', by.people('郑守成'))), branch('其他', [])),
+    ],
+    // What is moved isn't in the allocation's own record.
+    ways: { 按设备: () => '起重机械' },
+  },
   rows: [sent({ inPlace: '锦绣新城 1#楼北侧', inDate: day(3), remark: '云湖花园 3#楼已封顶' })],
 })
 const allocation = allocations[api.eEquipmentManage_getAllocationInfo]!

@@ -33,6 +33,8 @@ test('a reviewer works through what is waiting, and its initiator reads why some
   for (const title of Object.values(titles)) {
     await expect.element(heading(title)).toBeVisible()
     const isReturned = title === '工伤管理-审核'
+    // The flow sends cranes to him as well.
+    if (title === '设备调拨-审核') await expect.element(page.getByText('郑守成')).toBeVisible()
     if (title === '质量验收策划') await userEvent.click(document.querySelector('.van-stepper__plus')!)
     await userEvent.click(button(isReturned ? '退回' : '同意'))
     if (isReturned) {
