@@ -550,24 +550,45 @@ test('a comment and the people chosen for the flow come back too', async () => {
   await expect.element(page.getByRole('textbox', { name: '处理意见' })).toHaveValue('周五前必须完成')
 })
 
-test('who was named for a project is not named once more for the next one, chosen while the flow loads', async () => {
+test.each([
+  {
+    form: 'an inspection',
+    open: async () => {
+      showPage('/pages/otherProject/superviseRect/index')
+      await photographed(() => userEvent.click(page.getByText('添加问题').last()))
+    },
+    change: () => chooseProject('锦绣'),
+  },
+  {
+    form: 'a plan that has its own project',
+    open: () => openWaiting('人员配置策划', '周明远'),
+    change: async () => {
+      await userEvent.click(field('工程名称'))
+      await userEvent.fill(page.getByPlaceholder('请输入所属公司、工程名称'), '锦绣')
+      await userEvent.click(button('确认'))
+    },
+  },
+])('who was named for a project in $form is not named once more for the next one, chosen while the flow loads', async ({ open, change }) => {
   await chooseProject('云湖花园')
-  const holders = ['甲经理', '乙经理'].map((nickName) => ({ userId: nickName, nickName }))
-  await answerWith(orgUserList, { answer: { data: holders }, times: 9 })
+  const holders = { answer: { data: ['甲经理', '乙经理'].map((nickName) => ({ userId: nickName, nickName })) } }
+  // For the form, and for the sheet that offers them.
+  await answerWith(orgUserList, { ...holders, times: 2 })
   const chosen = { id: 'a', type: 'APPROVAL', name: '审批', props: { assignedType: 'ASSIGN_LEADER', assignedDept: [{ id: 'p' }] } }
-  const flow = { answer: { data: { formId: 'f', processDefId: 'd', process: { id: 'root', type: 'ROOT', name: '发起', children: chosen } } } }
-  await answerWith(flowDetail, flow)
-  showPage('/pages/otherProject/superviseRect/index')
+  const process = { id: 'root', type: 'ROOT', name: '发起', children: chosen }
+  await answerWith(flowDetail, { answer: { data: { formId: 'f', processDefId: 'd', process } }, times: 2 })
+  await open()
   const approver = page.getByRole('button', { name: /审批/ })
   await userEvent.click(approver)
   await userEvent.click(page.getByRole('dialog').getByText('甲经理'))
   await userEvent.click(button(/^确认/))
   await expect.element(approver).toHaveTextContent('甲经理')
-  await photographed(() => userEvent.click(page.getByText('添加问题').last()))
-  await answerWith(flowDetail, { ...flow, held: true })
+  await answerWith(orgUserList, { ...holders, times: 9, held: true })
   await userEvent.click(button('保存'))
   await expect.element(page.getByText('保存成功')).toBeVisible()
-  await chooseProject('锦绣')
+  const areAsked = (times: number) => expect.poll(() => requestsOf(orgUserList)).toHaveLength(times)
+  await areAsked(3)
+  await change()
+  await areAsked(4)
   await release()
   await expect.element(approver).toHaveTextContent('请选择')
 })

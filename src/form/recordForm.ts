@@ -114,7 +114,7 @@ export function useRecordForm<R extends object>(options: RecordFormOptions<R>) {
     await reading.take(answer, stays)
     if (state.value !== 'done') return
     await nextTick()
-    const projectNow = () => Reflect.get(record.value, 'engineeringId') as unknown
+    const projectNow = () => Reflect.get(record.value, (panel.value && panel.value.engineeringProp) || 'engineeringId') as unknown
     const project = projectNow()
     drawn.value?.showFlow(() => {
       giveBack(handleQuery, waiting ?? chosen, projectNow() === project)
