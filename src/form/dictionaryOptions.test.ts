@@ -1,9 +1,12 @@
 import { expect, test, vi } from 'vitest'
 import { ref } from 'vue'
+import { store } from '@/store'
 import { changedOptions, dictionaryOptions, loadedFor } from './dictionaryOptions'
 
 const ask = vi.hoisted(() => vi.fn())
 vi.mock('@/common/dictionaries', () => ({ getDataDictList: ask, asOptions: (items: unknown) => items }))
+vi.mock('@/platform/storage', () => ({ readStorage: () => undefined, writeStorage: () => {} }))
+store.user = { unitId: '1' }
 
 test('a dictionary that failed is asked for again when the user wants it, not at each drawing', async () => {
   const items = [{ value: '1', label: '晴' }]
@@ -32,4 +35,15 @@ test('what belongs to a project is asked for once, and anew for another project'
   expect(load.mock.calls).toEqual([['one'], ['other']])
   record.value = { project: '' }
   expect([buildings(), buildings.state.value]).toEqual([[], 'done'])
+})
+
+test('another unit has dictionaries of its own, and nobody asks after a sign-out', () => {
+  ask.mockReset().mockResolvedValue([])
+  const kinds = dictionaryOptions('problem_type')
+  const asked = [{ unitId: '1' }, {}, { unitId: '1' }, { unitId: '2' }, {}].map((user) => {
+    store.user = user
+    kinds()
+    return ask.mock.calls.length
+  })
+  expect(asked).toEqual([1, 1, 1, 2, 2])
 })

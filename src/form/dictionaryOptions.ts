@@ -1,5 +1,6 @@
 import { computed, ref, shallowRef, type Ref } from 'vue'
 import { asOptions, getDataDictList } from '@/common/dictionaries'
+import { store } from '@/store'
 import type { SelectOption } from './rows'
 
 /** What a select offers from the server. It is asked for when it is first read, as a row is drawn. */
@@ -9,8 +10,15 @@ export interface LoadedOptions<Option = SelectOption> {
   retry(): void
 }
 
-/** What a row offers from a dictionary. */
-export const dictionaryOptions = (category: string) => loadedOptions(async () => asOptions(await getDataDictList(category)))
+/** After a sign-out the last one stays: a form is there for another moment, and mustn't ask. */
+const unit = computed<string | undefined>((former) => store.user.unitId ?? former)
+
+/** What a row offers from a dictionary of the user's unit. */
+export const dictionaryOptions = (category: string) =>
+  loadedFor(
+    () => unit.value,
+    async () => asOptions(await getDataDictList(category)),
+  )
 
 export function loadedOptions<Option>(load: () => Promise<Option[]>): LoadedOptions<Option> {
   const options = shallowRef<readonly Option[]>([])
