@@ -44,6 +44,21 @@ test.each<[string, object, Value, Value[], string]>([
   await expect.element(input).toHaveValue(shown)
 })
 
+test('a 0 makes room for a number, and is there again when none was typed', async () => {
+  const input = draw({ type: 'digit' }, 0)
+  for (const typed of ['{Home}', '5{Backspace}']) {
+    await userEvent.click(input)
+    await userEvent.keyboard(typed)
+    await userEvent.tab()
+    await expect.element(input).toHaveValue('0')
+    expect([told, waits.value]).toEqual([[], false])
+  }
+  await userEvent.click(input)
+  await userEvent.keyboard('{Home}500')
+  await userEvent.tab()
+  expect([value.value, told]).toEqual([500, [500]])
+})
+
 test('a number that the form refuses goes from the field as well', async () => {
   const input = draw({ type: 'digit' })
   const stop = watch(value, () => (value.value = null), { flush: 'sync' })
