@@ -57,6 +57,8 @@ export const fineRow = {
   ...amountField,
   shown: isFined,
   required: true,
+  // The 0 that a new problem has is no fine.
+  rules: [{ pattern: /[1-9]/, message: '不能为空' }],
 } satisfies Row<Problem>
 export const scoreRow = {
   label: '扣分分值(分)',

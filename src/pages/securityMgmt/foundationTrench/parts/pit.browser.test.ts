@@ -21,6 +21,9 @@ test('a draft says what its problems add up to', async () => {
   await expect.element(page.getByText('表单字段未填完，请检查后再操作')).toBeVisible()
   await userEvent.click(field('处罚类型'))
   await userEvent.click(page.getByText('罚款', { exact: true }))
+  await userEvent.fill(field('罚款金额(元)'), '0')
+  await userEvent.click(button('提交'))
+  await expect.element(page.getByText('不能为空')).toBeVisible()
   await userEvent.fill(field('罚款金额(元)'), '50.5')
   await submit()
   const totals = { punishmentAmount: 50.5, whetherRectification: '1' }
