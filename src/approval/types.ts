@@ -336,6 +336,8 @@ export interface FooterInputs extends ModeInputs {
   /** The form is busy. */
   loading?: boolean
   loadingText?: string
+  /** The record is stored, and its page about to leave: until then nothing more can be done with it. */
+  sent?: boolean
   /** A submit goes to the form alone. */
   submitNoRulesFlow?: boolean
   // In place of what the approval state says.

@@ -178,6 +178,9 @@ test('who has opened another page right after a submit comes back to a form that
   openPage('/pages/car/index')
   await expect.element(page.getByText('提交成功')).not.toBeInTheDocument()
   expect(pages).toHaveLength(3)
+  // It is still there, but waits for nothing.
+  expect(page.getByText(/耐心等待/).elements()).toEqual([])
+  await expect.poll(() => getComputedStyle(page.getByText('审批：同意').element().closest('.van-popup')!).display).toBe('none')
   goBack()
   await vi.waitFor(() => expect(pages).toHaveLength(1))
 })

@@ -164,6 +164,7 @@ export function useRecordForm<R extends object>(options: RecordFormOptions<R>) {
       leave(goNext)
     },
     withdrawn(goNext: boolean) {
+      sending.busy.value = 'sent'
       tellStored()
       leaveBy(() => leave(goNext))
     },

@@ -79,8 +79,8 @@ export function useSending<R extends object>(
   events: Events<R>,
 ) {
   const { entry, query } = usePage()
-  /** What the user waits for: from the first tap until the answer is in or, after a submit, until the page has left. */
-  const busy = ref<'save' | 'submit'>()
+  /** What the user waits for, from the first tap until the answer is in. What is "sent" only waits for its page to leave. */
+  const busy = ref<'save' | 'submit' | 'sent'>()
   /** Nothing can be typed while the record is read again after a send: what comes back replaces what is on the screen. */
   const covered = ref(false)
   const { leavesAfterSave = false, statusKey = 'status' } = options
@@ -118,7 +118,7 @@ export function useSending<R extends object>(
     if (!choice || busy.value) return
     await (running = during(sending, () => post(sending, processParam)))
     if (!leaves(sending)) return
-    busy.value = sending.submits ? 'submit' : 'save'
+    busy.value = 'sent'
     events.sent(choice.goNext, sending)
   }
 

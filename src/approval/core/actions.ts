@@ -95,7 +95,7 @@ export function footerView(state: HandleQuery, inputs: FooterInputs, table: read
     // 催办 and 上报 come with the others, but are no reason for a menu.
     more: more.some(({ key }) => key !== 'urge' && key !== 'report') ? more : [],
     bar,
-    busy: inputs.loading ? inputs.loadingText || '正在提交，请耐心等待...' : state.loading ? '加载中 ...' : '',
+    busy: inputs.sent ? '' : inputs.loading ? inputs.loadingText || '正在提交，请耐心等待...' : state.loading ? '加载中 ...' : '',
   }
 }
 
