@@ -10,7 +10,7 @@ import { deleteOldPhotos, pageOfRescuedPhoto, takeRescuedPhoto } from '@/platfor
 import { readStorage, writeStorage } from '@/platform/storage'
 import { appVersion, closeStartScreen, launchArguments, onForeground, onNewLaunchArguments, onStatusBarHeight, systemInfo } from '@/platform/system'
 import { store, type User } from '@/store'
-import { fetchShapes, loadPage } from './pageSource'
+import { fetchQuestions, fetchShapes, loadPage } from './pageSource'
 
 /** What a home-screen shortcut or a link may ask for. */
 const shortcuts = new Map<string, Address>([
@@ -83,6 +83,7 @@ export async function launch() {
   const launchText = await launchArguments()
   await Promise.allSettled([system, openFirst(launchText, endedPage())])
   await closeStartScreen()
+  void fetchQuestions()
   fetchShapesAtHome()
   forgetAllKept()
   // The first time there may be thousands.

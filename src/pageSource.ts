@@ -49,6 +49,12 @@ usePageSource({
   home: () => (store.user.token && !mustChangePassword(store.user.weakPassword) ? '/pages/index/index' : undefined),
 })
 
+/** The code of the questions that the app asks: a form that was sent without a network would otherwise just stand there. */
+export async function fetchQuestions() {
+  await rest()
+  await Promise.allSettled([import('./components/ShowModal/ShowModal.vue'), import('./platform/UiQuestions.vue')])
+}
+
 /** Nearly all forms and lists share their code: whoever has one of each has most of any other. */
 const shapes = ['pages/taskArrange/index', 'pages/taskArrange/add', 'components/toDo/toDo']
 
