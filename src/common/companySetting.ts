@@ -3,6 +3,6 @@ import { get } from './request'
 
 /** What the company has chosen for a setting: "0" or "1". */
 export async function companySetting(exSettingsCode: string) {
-  const { data } = await get<{ exSettingsButton?: string | number } | null>(api.sysExSettings_getSysExSettingsByCode, { exSettingsCode })
+  const { data } = await get<{ exSettingsButton?: string | number } | undefined>(api.sysExSettings_getSysExSettingsByCode, { exSettingsCode })
   return String(data?.exSettingsButton ?? '')
 }

@@ -21,7 +21,7 @@ export interface TeamUser {
   contractCode?: string
 }
 
-const load = async <T>(path: ApiPath, body: object) => (await post<T[] | null>(path, body)).data ?? []
+const load = async <T>(path: ApiPath, body: object) => (await post<T[] | undefined>(path, body)).data ?? []
 
 async function loadCategory(path: ApiPath, regimentation: string) {
   if (!regimentation) throw new Error('缺少字典分类')

@@ -18,7 +18,7 @@ export interface FlowReference {
  */
 export async function backProcess(flow: FlowReference, busy?: (running: boolean) => void) {
   const { processInstanceId, currentUserId, businessCode, businessId } = flow
-  const { data: nodes } = await post<{ taskId: string }[] | null>(api.getFlow_curr, { processInstanceId, currentUserId })
+  const { data: nodes } = await post<{ taskId: string }[] | undefined>(api.getFlow_curr, { processInstanceId, currentUserId })
   if (!nodes?.length || !(await hintSub())) return false
   busy?.(true)
   try {

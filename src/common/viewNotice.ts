@@ -4,7 +4,7 @@ import { viewFile } from './viewFile'
 
 /** Has the server make the document of a notice. What is returned shows it, or says that there is none. */
 export async function readNotice(path: ApiPath, body: object, name: string) {
-  const { data } = await post<{ fileUrl?: string } | null>(path, body)
+  const { data } = await post<{ fileUrl?: string } | undefined>(path, body)
   return () => viewFile({ fileUrl: data?.fileUrl, fileOriginalName: `${name}.pdf` })
 }
 

@@ -39,7 +39,7 @@ export function openSecondaryContract({ contractId }: { contractId?: string | nu
 /** The same for a record that knows its contract only by the code. */
 export async function openContractByCode({ contractCode }: { contractCode?: string | null }) {
   if (!contractCode) return toast('无合同详情！')
-  const answer = await fetching(() => post<{ contractManagementId?: string } | null>(api.voraContractManagement_getInfoByContractCode, { contractCode }))
+  const answer = await fetching(() => post<{ contractManagementId?: string } | undefined>(api.voraContractManagement_getInfoByContractCode, { contractCode }))
   if (answer) openContract({ contractId: answer.data?.contractManagementId })
 }
 

@@ -13,10 +13,10 @@ export const modes = computed(() => {
 /** Every page shows the current project, and needs its list for that. */
 export const loadProjects = (mode: EngineerType) => (mode === '1' ? requestSecondTier() : requestOwn())
 
-const requestOwn = async () => (await postShared<Engineering[] | null>(api.getEngineerAppList, { noPage: true })).data ?? []
+const requestOwn = async () => (await postShared<Engineering[] | undefined>(api.getEngineerAppList, { noPage: true })).data ?? []
 
 async function requestSecondTier() {
-  const { data } = await postShared<SecondTierProject[] | null>(api.sProjectRecord_page, {
+  const { data } = await postShared<SecondTierProject[] | undefined>(api.sProjectRecord_page, {
     noPage: true,
     status: '1',
     endStatusList: [0, 1],

@@ -19,7 +19,7 @@ export async function storeInvoices(record: WithWriteOffs, payment: Payment, sto
     try {
       // Perhaps only the answer was lost. Without the ids that they have by then, the rows would be written off twice.
       if (isAgain) takeIds(body.obtainInvoiceWriteOffList, (await stored()) ?? [])
-      const { data } = await post<WriteOff[] | null>(api.obtainInvoiceWriteOff_associatedInvoice, body)
+      const { data } = await post<WriteOff[] | undefined>(api.obtainInvoiceWriteOff_associatedInvoice, body)
       record.obtainInvoiceWriteOffList = data ?? []
       return
     } catch {

@@ -4,7 +4,7 @@ import { RequestError, type ResponseEnvelope } from '@/common/request'
 /** `idle`: there may be more to load; `done`: all rows are here. */
 export type ListState = 'idle' | 'loading' | 'done' | 'error'
 
-type Page<Row> = Pick<ResponseEnvelope<readonly Row[] | null | undefined>, 'data' | 'total'>
+type Page<Row> = Pick<ResponseEnvelope<readonly Row[] | undefined>, 'data' | 'total'>
 
 export interface PagedListOptions<Row> {
   /** Asks for a page, counted from 1. A reply without a `total` is the whole list. */

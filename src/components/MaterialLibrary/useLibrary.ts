@@ -46,7 +46,7 @@ export function useLibrary(offered: readonly Source[], { engineeringId, selectMa
       allLibraries.value = all
       if (request !== latest) return false
       library.value ??= libraries.value[0]
-      const { data } = await post<LibraryTree[] | null>(source.value!.tree, {
+      const { data } = await post<LibraryTree[] | undefined>(source.value!.tree, {
         engineeringId,
         libraryCodes: library.value ? [library.value.serialNumber] : [],
         vagueSearch: search.value || undefined,

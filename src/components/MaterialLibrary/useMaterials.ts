@@ -14,7 +14,7 @@ export function useMaterials({ source, library, path, isList }: Library, enginee
   const list = usePagedList<Material>({
     async load(page) {
       const { libraryCode, libraryName, materialTypeId } = category.value!
-      const reply = await post<Material[] | null>(source.value!.list, {
+      const reply = await post<Material[] | undefined>(source.value!.list, {
         page,
         limit: 12,
         engineeringId,

@@ -54,7 +54,7 @@ export function rememberContacts(people: readonly ChosenPerson[], businessCode: 
 
 /** Gives each person the department that the server knows now. */
 export async function withPresentDepartments(people: readonly ChosenPerson[]) {
-  const { data } = await post<Pick<ChosenPerson, 'userId' | 'deptId' | 'deptName'>[] | null>(api.listUserDeptInfo, idsOf(people))
+  const { data } = await post<Pick<ChosenPerson, 'userId' | 'deptId' | 'deptName'>[] | undefined>(api.listUserDeptInfo, idsOf(people))
   return people.map((person) => {
     const known = data?.find(({ userId }) => userId === person.userId)
     return known ? { ...person, deptId: known.deptId, deptName: known.deptName } : person

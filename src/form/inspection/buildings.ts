@@ -13,7 +13,7 @@ interface Building {
 /** The buildings and basements of a form's project, as a select offers them. */
 export const useBuildings = (engineeringId: () => string | undefined) =>
   loadedFor(engineeringId, async (id) => {
-    const { data } = await get<Building[] | null>(pathWithId(api.materialUse_base, id))
+    const { data } = await get<Building[] | undefined>(pathWithId(api.materialUse_base, id))
     return (data ?? []).map(({ id: value, name: label }) => ({ value, label }))
   })
 
@@ -22,7 +22,7 @@ export const useOwnBuildings = (engineeringId: () => string | undefined) =>
   loadedFor(engineeringId, async (id) => {
     const { engineeringId, engineeringBuildingInfoList } = store.engineerInfo
     const known = engineeringId === id ? engineeringBuildingInfoList : undefined
-    const buildings = known ?? (await post<Engineering[] | null>(api.engineeringInfo_info, { engineeringId: id })).data?.[0]?.engineeringBuildingInfoList
+    const buildings = known ?? (await post<Engineering[] | undefined>(api.engineeringInfo_info, { engineeringId: id })).data?.[0]?.engineeringBuildingInfoList
     return (buildings ?? []).map(({ id: value, buildingName: label }) => ({ value, label }))
   })
 

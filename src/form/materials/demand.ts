@@ -37,7 +37,7 @@ type Amounts = Pick<DemandLine, 'projectApprovalTotal' | 'alreadyPurchaseTotal' 
 
 /** What a project was approved of a material, has bought and has in store. */
 export async function amountsOf(engineeringId: string | undefined, { materialPlanSign, materialsEquipmentLibraryId }: PickedMaterial) {
-  const { data } = await post<Amounts | null>(api.getAmountVoByEngineeringId, { engineeringId, materialPlanSign, materialsEquipmentLibraryId })
+  const { data } = await post<Amounts | undefined>(api.getAmountVoByEngineeringId, { engineeringId, materialPlanSign, materialsEquipmentLibraryId })
   return data ?? {}
 }
 

@@ -57,19 +57,19 @@ export async function storeReceipt({ receivedBefore, ...receipt }: InParts) {
   const materialReceiveId = receipt.materialReceiveId ?? (await findReceipt(receipt, receivedBefore))
   if (materialReceiveId) await goOnWith(materialReceiveId, receipt)
   noteLost(receipt)
-  const { data } = await post<string | null>(api.materialReceive_addMaterialReceive, { ...receipt, materialReceiveId })
+  const { data } = await post<string | undefined>(api.materialReceive_addMaterialReceive, { ...receipt, materialReceiveId })
   lost.delete(receipt.deliveryManageId)
   return data ?? materialReceiveId
 }
 
 async function findReceipt({ deliveryManageId }: MaterialReceipt, receivedBefore: InParts['receivedBefore']) {
   if (!deliveryManageId) return undefined
-  const { data } = await get<MaterialReceipt | null>(pathWithId(api.supplier_deliveryManage_unit_getInfo, deliveryManageId))
+  const { data } = await get<MaterialReceipt | undefined>(pathWithId(api.supplier_deliveryManage_unit_getInfo, deliveryManageId))
   return data?.materialReceiveId === receivedBefore ? undefined : data?.materialReceiveId
 }
 
 async function goOnWith(id: string, receipt: MaterialReceipt) {
-  const { data: stored } = await get<MaterialReceipt | null>(pathWithId(api.materialReceive_delivery_getMaterialRvIntoStorage, id))
+  const { data: stored } = await get<MaterialReceipt | undefined>(pathWithId(api.materialReceive_delivery_getMaterialRvIntoStorage, id))
   if (!stored) return
   if (isSubmitted(stored)) fail('该发货单的收料已提交，请到列表查看', 3000)
   if (!receipt.materialReceiveId && !lost.has(receipt.deliveryManageId)) fail('该发货单已在其他手机上开始收料，请重新扫码', 3000)

@@ -25,10 +25,10 @@ const isOutside = () => store.user.userInfo?.person?.attributionStatus === '2'
 /** For whom the user may take material: outside people for their own teams, the group's staff for the project's department. */
 async function teamsOf(engineeringId: string): Promise<SelectOption[]> {
   if (isOutside()) {
-    const { data } = await post<Team[] | null>(api.listTeamUserVo, { engineeringId, userId: store.user.userId, noPage: true })
+    const { data } = await post<Team[] | undefined>(api.listTeamUserVo, { engineeringId, userId: store.user.userId, noPage: true })
     return [...new Map((data ?? []).map(({ supplierId, supplierName }) => [supplierId, supplierName]))].map(([value, label]) => ({ value, label }))
   }
-  const { data } = await post<{ assignDeptId?: string; assignDeptName?: string }[] | null>(api.engineeringInfo_info, { engineeringId, noPage: true })
+  const { data } = await post<{ assignDeptId?: string; assignDeptName?: string }[] | undefined>(api.engineeringInfo_info, { engineeringId, noPage: true })
   const { assignDeptId, assignDeptName = '' } = data?.[0] ?? {}
   return assignDeptId ? [{ value: assignDeptId, label: assignDeptName }] : []
 }

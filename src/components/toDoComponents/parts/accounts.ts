@@ -28,7 +28,7 @@ export async function proposeAccount(registration: Registration, asked: AskedAcc
   const name = asked.collectType === '1' ? 'registrationBilling' : 'registrationPayment'
   const target = Reflect.get(registration, name) as Record<string, unknown> | null | undefined
   if (!target || targets[name].some((field) => target[field])) return
-  const answer = await post<Account[] | null>(api.getAccountCollectInfo, asked).catch(() => undefined)
+  const answer = await post<Account[] | undefined>(api.getAccountCollectInfo, asked).catch(() => undefined)
   const account = answer?.data?.[0]
   if (!account) return
   const { collectName, collectLink, collectAddress, collectAccountName, collectAccount } = account

@@ -88,7 +88,7 @@ function readJson<T extends object>(text: string | null | undefined): Partial<T>
 
 async function ask({ text: taskContent, photos, isNewTopic }: Question, conversationId: string | null): Promise<Answer> {
   const { token, applyId } = store.user
-  const { data } = await post<string | null>(api.dealVoice, {
+  const { data } = await post<string | undefined>(api.dealVoice, {
     taskContent,
     photoUrls: photos.map(fileAddress),
     isNewVoice: photos.length ? 2 : isNewTopic ? 1 : undefined,
@@ -159,7 +159,7 @@ export function useChat() {
 
   async function loadVariables() {
     const conversationId = conversation.value
-    const { data } = await post<string | null>(api.queryConversationVariables, { conversationId, limit: 100, apiType: '1' })
+    const { data } = await post<string | undefined>(api.queryConversationVariables, { conversationId, limit: 100, apiType: '1' })
     if (conversationId !== conversation.value) return
     formType.value = readJson<{ data: { name: string; value: string }[] }>(data).data?.find(({ name }) => name === 'type')?.value
   }
@@ -193,7 +193,7 @@ export function useChat() {
   }
 
   async function storedMessages(conversationId: string, firstId: string | null) {
-    const { data } = await post<string | null>(api.queryConversationMessages, { conversationId, limit: 10, firstId, apiType: '1' })
+    const { data } = await post<string | undefined>(api.queryConversationMessages, { conversationId, limit: 10, firstId, apiType: '1' })
     const { data: rows, has_more } = readJson<{ data: StoredMessage[]; has_more: boolean }>(data)
     // A refusal of the assistant's platform comes as text too.
     if (!rows) {
@@ -208,7 +208,7 @@ export function useChat() {
     if (id === conversation.value) return
     const { rows, next } = await loading(
       isAboutBills
-        ? get<StoredBill[] | null>(api.ocr_listBySessionId, { sessionId: id }).then(({ data }) => ({ rows: (data ?? []).flatMap(storedBill), next: null }))
+        ? get<StoredBill[] | undefined>(api.ocr_listBySessionId, { sessionId: id }).then(({ data }) => ({ rows: (data ?? []).flatMap(storedBill), next: null }))
         : storedMessages(id, null),
     )
     latest++

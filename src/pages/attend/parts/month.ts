@@ -4,7 +4,7 @@ import { api, dayjs, post, store } from '@/app'
 export async function askMonth<T>(day: string) {
   const { personId, idCard } = store.user
   const [perYear, perMonth] = day.split('-')
-  return (await post<T | null>(api.attendancePersonMonthRecord, { personId, idCard, perYear, perMonth })).data
+  return (await post<T | undefined>(api.attendancePersonMonthRecord, { personId, idCard, perYear, perMonth })).data
 }
 
 /** The same day of another month, such as "2024-02", or that month's last. */

@@ -68,7 +68,7 @@ export function useRange(record: Ref<Application>, openType: KindCode) {
       if (!isCurrent()) return
       if (isFilled(objection)) return void (state.value = 'error')
       isAccepted = true
-      const { data } = await get<number | null>(kinds[openType].hours!, { ...range, openType })
+      const { data } = await get<number | undefined>(kinds[openType].hours!, { ...range, openType })
       if (!isCurrent()) return
       if (Number(data) < 0) toast('开始时间不能在结束时间之后')
       else set({ duration: data ?? 0 })
@@ -104,7 +104,9 @@ export function useRange(record: Ref<Application>, openType: KindCode) {
   }
 
   async function askDeadline() {
-    const { data } = await post<{ applicationDeadlineNumber?: string } | null>(api.getSysAttendanceGroupConfigureByParam, { personId: store.user.personId })
+    const { data } = await post<{ applicationDeadlineNumber?: string } | undefined>(api.getSysAttendanceGroupConfigureByParam, {
+      personId: store.user.personId,
+    })
     deadline.value = data?.applicationDeadlineNumber
   }
 

@@ -31,7 +31,7 @@ export function useReplacements(record: Ref<Application>) {
     isUsedUp.value = false
     if (!application.replacementCardTime) return
     application.replacementCardTime = parseTime(application.replacementCardTime, '{y}-{m}-{d}')!
-    const { data } = await post<Replacements | null>(api.getPersonReplacementCardApply, {
+    const { data } = await post<Replacements | undefined>(api.getPersonReplacementCardApply, {
       attendanceDate: application.replacementCardTime,
       personId: store.user.personId,
       id: application.id || undefined,

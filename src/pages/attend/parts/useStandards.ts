@@ -47,7 +47,7 @@ export function useStandards(library: Library) {
     retry,
   } = useLoaded(async () => {
     if (!jobsInForce.value.length) return []
-    const { data } = await post<Group[] | null>(api.standard_item_list, filter())
+    const { data } = await post<Group[] | undefined>(api.standard_item_list, filter())
     return reactive(data ?? [])
   })
   function load() {
@@ -58,7 +58,7 @@ export function useStandards(library: Library) {
   async function toggle(group: Group) {
     if (!group.isOpen && !group.standards) {
       const { workStandardType } = group
-      const { data } = await loading(post<Standard[] | null>(api.standard_page, { ...filter(), workStandardType, noPage: true }))
+      const { data } = await loading(post<Standard[] | undefined>(api.standard_page, { ...filter(), workStandardType, noPage: true }))
       group.standards = data ?? []
     }
     group.isOpen = !group.isOpen

@@ -58,7 +58,7 @@ export function useWorkingHours(record: Ref<Application>, isOvertime: boolean) {
   async function ask(start: string, end: string) {
     const days = { startTime: midnight(start), endTime: midnight(end) }
     try {
-      const { data } = await post<Configuration[] | null>(api.getSysAttendanceGroupConfigureListByParam, { personId: store.user.personId, ...days })
+      const { data } = await post<Configuration[] | undefined>(api.getSysAttendanceGroupConfigureListByParam, { personId: store.user.personId, ...days })
       return data ?? []
     } catch (error) {
       if (!(error instanceof RequestError)) throw error

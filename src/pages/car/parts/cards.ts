@@ -43,7 +43,9 @@ export function dispatchRows({ record, cars, people }: Pickers): Row<Dispatch>[]
   }
 
   async function pickDriver(car: Dispatch) {
-    const fixed = car.fixedDriverId ? await post<Person[] | null>(api.getUserOption, { userIds: car.fixedDriverId }, true).catch(() => undefined) : undefined
+    const fixed = car.fixedDriverId
+      ? await post<Person[] | undefined>(api.getUserOption, { userIds: car.fixedDriverId }, true).catch(() => undefined)
+      : undefined
     const unshiftList = fixed?.data?.map((driver) => ({ ...driver, jobName: '专职驾驶员' }))
     const [driver] = (await people.value!.show({ isSingle: true, list: car.driverId, unshiftList })) ?? []
     if (!driver) return

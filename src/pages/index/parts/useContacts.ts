@@ -8,7 +8,7 @@ import { byLetter, finder, type Contact } from './contacts'
 /** The people of a sign-in as they came last: a visit begins with them instead of with waiting. */
 const lastLists = new WeakMap<User, readonly Contact[]>()
 
-const ask = async (vagueSearch?: string) => (await post<Contact[] | null>(api.addressBookPersonList, { vagueSearch, noPage: true })).data ?? []
+const ask = async (vagueSearch?: string) => (await post<Contact[] | undefined>(api.addressBookPersonList, { vagueSearch, noPage: true })).data ?? []
 
 /** The people of the unit, and those among them that a text finds. */
 export function useContacts() {

@@ -25,7 +25,7 @@ function slotAt(time: string) {
 export const hoursOf = ({ startTime, endTime }: Span) => (startTime && endTime ? slotAt(endTime) - slotAt(startTime) : 0)
 export const slotsOf = ({ startTime, endTime }: Partial<Span>) => (startTime && endTime ? halfHours(slotAt(startTime), slotAt(endTime)) : [])
 /** The half hours that are taken by other bookings than the one that is being changed: that may grow from where it is. */
-export const takenBy = (bookings: (Partial<Span> & { id?: string })[] | null, changed?: string) =>
+export const takenBy = (bookings: (Partial<Span> & { id?: string })[] | undefined, changed?: string) =>
   (bookings ?? []).filter(({ id }) => !changed || id !== changed).flatMap(slotsOf)
 
 /** Whether a half hour of a day has passed; the one that is running can still be booked. `now` is as long as "2024-05-06 09:10". */

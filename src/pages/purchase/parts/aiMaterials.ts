@@ -73,7 +73,7 @@ export function useAiMaterials(record: Ref<Demand>, { openLibrary, strict }: Opt
     try {
       const { token, applyId, conversationId } = store.user
       const body = { token: `Bearer ${token}`, applyId, conversationId: conversationId || undefined, apiType: '2', taskContent }
-      const { data } = await post<string | null>(api.dealVoice, body)
+      const { data } = await post<string | undefined>(api.dealVoice, body)
       const found = proposalsIn(data, content)
       const { engineeringId } = record.value
       if (found.length === 1 && engineeringId) return await fill(found[0]!)
@@ -97,7 +97,7 @@ export function useAiMaterials(record: Ref<Demand>, { openLibrary, strict }: Opt
   async function fill(proposal: Content) {
     const { material_name: name, material_spec: materialSpecification, material_model: materialModel, material_unit: materialUnit } = proposal
     const query = { name, materialSpecification, materialModel, materialUnit, engineeringId: record.value.engineeringId }
-    const { data } = await post<DemandLine | null>(api.getAmountVoByEngineeringIdV3, query)
+    const { data } = await post<DemandLine | undefined>(api.getAmountVoByEngineeringIdV3, query)
     const found = data ?? {}
     if (!found.name) toast('工料机标准库查询不到数据，请重新选择', { duration: 3000 })
     const [first, ...others] = record.value.purchasePlanCategoryInfoList

@@ -93,7 +93,7 @@ export interface Kind {
   block: ApiPath
   reevaluate: ApiPath
   remove(id: string): Promise<unknown>
-  page(query: object): Promise<ResponseEnvelope<Party[] | null>>
+  page(query: object): Promise<ResponseEnvelope<Party[] | undefined>>
   intake: Route
   library: Route
 }

@@ -73,7 +73,7 @@ export function useKinds(pickers: () => Pickers) {
     const isCurrent = () => approval.typeCode === businessCode && approval.certificateTypeCode === certificateTypeCode
     setKeeper(approval)
     try {
-      const { data } = await post<Person[] | null>(api.getCertificateAdministrator, { businessCode, certificateTypeCode })
+      const { data } = await post<Person[] | undefined>(api.getCertificateAdministrator, { businessCode, certificateTypeCode })
       if (!isCurrent()) return
       keepers.value = data ?? []
     } catch (error) {

@@ -9,4 +9,4 @@ export interface Post {
 
 export const asOptions = (posts: readonly Post[]) => posts.map(({ jobId: value, jobName: label }) => ({ value, label }))
 
-export const postsOf = async (deptId: string) => (await post<Post[] | null>(api.listByDeptId, { deptId, noPage: true })).data ?? []
+export const postsOf = async (deptId: string) => (await post<Post[] | undefined>(api.listByDeptId, { deptId, noPage: true })).data ?? []

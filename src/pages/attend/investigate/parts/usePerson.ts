@@ -32,7 +32,7 @@ export function usePerson({ record, editable }: Pick<RecordForm<Review>, 'record
     owner = record.value.examinationCandidateUser
     state.value = 'loading'
     try {
-      const { data } = await post<{ sysUserJobList?: Job[] | null } | null>(api.selectUserJobMessage, { userId: owner })
+      const { data } = await post<{ sysUserJobList?: Job[] | null } | undefined>(api.selectUserJobMessage, { userId: owner })
       if (request !== latest) return false
       posts.value = data?.sysUserJobList ?? []
       state.value = 'done'

@@ -14,17 +14,17 @@ export interface Account {
 }
 
 export const loadAccounts = () =>
-  post<Account[] | null>(api.reimbursementCollect_getList, { collectMember: null, collectBank: null, collectAccount: null, noPage: true })
+  post<Account[] | undefined>(api.reimbursementCollect_getList, { collectMember: null, collectBank: null, collectAccount: null, noPage: true })
 
 export const projectOptions = () =>
   loadedOptions(async () => {
-    const { data } = await post<Project[] | null>(api.getEngineerAppList, { noPage: true })
+    const { data } = await post<Project[] | undefined>(api.getEngineerAppList, { noPage: true })
     return (data ?? []).map((project) => ({ ...project, value: project.engineeringId ?? '', label: project.engineeringName ?? '' }))
   })
 
 const withBelow = (items: readonly DictItem[]): DictItem[] => items.flatMap((item) => [item, ...withBelow(item.children ?? [])])
 export const payerOptions = () =>
   loadedOptions(async () => {
-    const { data } = await get<DictItem[] | null>(api.basicDataList, { dictCode: 'subsidiary_company', status: '0', noPage: true })
+    const { data } = await get<DictItem[] | undefined>(api.basicDataList, { dictCode: 'subsidiary_company', status: '0', noPage: true })
     return asOptions(withBelow(data ?? []))
   })

@@ -31,7 +31,7 @@ interface StockRow extends MaterialLine {
 const placeOf = (engineeringId?: string, materialId?: string) => `${engineeringId} ${materialId}`
 
 async function list(search: Record<string, string>) {
-  const reply = await post<StockRow[] | null>(api.inventoryManagement_getInventoryManagementList, { noPage: true, isDataPermission: '0', ...search })
+  const reply = await post<StockRow[] | undefined>(api.inventoryManagement_getInventoryManagementList, { noPage: true, isDataPermission: '0', ...search })
   const rows = reply.data ?? []
   return {
     ...reply,

@@ -27,7 +27,7 @@ export function useWorkRecords(line: LeaseLine, changed: () => unknown) {
   const hasFailed = ref(false)
 
   async function readMachines() {
-    const { data } = await post<Machine[] | null>(api.listMaterialSetSporadicMachineryEquipment, { noPage: true, purchasePlanCategoryInfoId })
+    const { data } = await post<Machine[] | undefined>(api.listMaterialSetSporadicMachineryEquipment, { noPage: true, purchasePlanCategoryInfoId })
     machines.value = data ?? []
     // The open machine may have been renamed: with its old name the next save would undo that.
     const id = sheet.value?.machine?.materialSetSporadicMachineryEquipmentId
@@ -37,7 +37,7 @@ export function useWorkRecords(line: LeaseLine, changed: () => unknown) {
   async function readWorks(machine: Machine | undefined) {
     if (!machine) return []
     const { materialSetSporadicMachineryEquipmentId } = machine
-    const { data } = await post<Work[] | null>(api.listMaterialSetSporadicMachineryEquipmentDetail, { materialSetSporadicMachineryEquipmentId })
+    const { data } = await post<Work[] | undefined>(api.listMaterialSetSporadicMachineryEquipmentDetail, { materialSetSporadicMachineryEquipmentId })
     return data ?? []
   }
 
@@ -128,7 +128,7 @@ export function useWorkRecords(line: LeaseLine, changed: () => unknown) {
 
   /** The machines whose work is still to be recorded. */
   async function missing() {
-    const { data } = await post<Machine[] | null>(api.listNoSubmitMaterialSetSporadicMachineryEquipment, { purchasePlanCategoryInfoId })
+    const { data } = await post<Machine[] | undefined>(api.listNoSubmitMaterialSetSporadicMachineryEquipment, { purchasePlanCategoryInfoId })
     return (data ?? []).filter(({ status }) => status !== '1')
   }
 

@@ -13,12 +13,12 @@ export interface CountedPhoto {
 const photoFile = (path: string) => ({ path, name: 'photo.jpg', size: 0, type: 'image/jpeg' })
 
 export async function findBars(file: string): Promise<CountedPhoto> {
-  const { data } = await postFile<{ results?: RebarMark[] | null } | null>(api.reinforcingBar_aiDiscern, photoFile(file))
+  const { data } = await postFile<{ results?: RebarMark[] | null } | undefined>(api.reinforcingBar_aiDiscern, photoFile(file))
   return { file, marks: data?.results ?? [] }
 }
 
 /** Photos that are taken one after the other make a round. */
-export const nextRound = async () => Number((await get<number | string | null>(api.getCurrRoundNum)).data ?? 0) + 1
+export const nextRound = async () => Number((await get<number | string | undefined>(api.getCurrRoundNum)).data ?? 0) + 1
 
 const countOf = ({ marks }: CountedPhoto) => ({ reinforcingBarNum: marks.length, responseResult: JSON.stringify(marks) })
 
@@ -52,10 +52,10 @@ interface SavedCount extends LineCount {
 
 export const readCount = async (id: string | undefined, isOfLine: boolean) =>
   (isOfLine
-    ? await get<SavedCount | null>(api.material_into_storage_receipt_detail, { materialRvIntoStorageReceiptId: id })
-    : await get<SavedCount | null>(api.reinforcingBar_detail, { id })
+    ? await get<SavedCount | undefined>(api.material_into_storage_receipt_detail, { materialRvIntoStorageReceiptId: id })
+    : await get<SavedCount | undefined>(api.reinforcingBar_detail, { id })
   ).data
 
 /** How many photos have been counted for a delivery's line. */
 export const countPhotos = async (deliveryManageDetailId: string) =>
-  Number((await get<number | string | null>(api.material_into_storage_receipt_count, { deliveryManageDetailId })).data ?? 0)
+  Number((await get<number | string | undefined>(api.material_into_storage_receipt_count, { deliveryManageDetailId })).data ?? 0)

@@ -10,7 +10,7 @@ export function usePhotoRows() {
   const code = 'material_receive_required'
   const areAllNeeded = ref<boolean>()
   async function ask() {
-    const { data } = await post<{ exSettingsCode: string; exSettingsButton?: string }[] | null>(api.sysExSettings_page, { exSettingsCodeList: [code] })
+    const { data } = await post<{ exSettingsCode: string; exSettingsButton?: string }[] | undefined>(api.sysExSettings_page, { exSettingsCodeList: [code] })
     areAllNeeded.value = data?.find(({ exSettingsCode }) => exSettingsCode === code)?.exSettingsButton === '1'
   }
   void ask()

@@ -57,7 +57,7 @@ export function useReceipt(kind: ReceiptKind, scans: boolean) {
     },
     mode: (receipt, opening) => (scans && String(receipt.status) !== '1' ? 'edit' : modeBy<Receipt>()(receipt, opening)),
     async opened(_, mode) {
-      if (isEditing(mode)) settings.value ??= (await post<MaterialSettings | null>(api.material_settings_detail)).data ?? {}
+      if (isEditing(mode)) settings.value ??= (await post<MaterialSettings | undefined>(api.material_settings_detail)).data ?? {}
     },
     saves: true,
     async check({ record, mode, submits, byItself }) {

@@ -34,7 +34,7 @@ export const readReturns = ({ inventoryPickingList }: StockApplication) =>
       const { materialsEquipmentLibraryId } = line
       if (!materialsEquipmentLibraryId) return
       // Without an answer of the library the material is handed out all the same, as its line says.
-      const reply = await get<{ isReturn?: string } | null>(api.right_library_detail, { materialsEquipmentLibraryId }).catch(() => undefined)
+      const reply = await get<{ isReturn?: string } | undefined>(api.right_library_detail, { materialsEquipmentLibraryId }).catch(() => undefined)
       if (reply?.data?.isReturn) line.isReturn = reply.data.isReturn
     }),
   )

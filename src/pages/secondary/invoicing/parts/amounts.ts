@@ -20,7 +20,7 @@ export function useAmounts(record: Ref<Invoicing>, mode: Ref<Mode>, handleQuery:
     async ([asked]) => {
       if (!asked || known.value?.contract === asked) return
       const { companyId, engineeringId, contractAmount } = record.value
-      const { data } = await post<Sums | null>(api.invoiceManagement_queryInvoiceAmount, { companyId, engineeringId, contractAmount })
+      const { data } = await post<Sums | undefined>(api.invoiceManagement_queryInvoiceAmount, { companyId, engineeringId, contractAmount })
       if (asked === contract.value) known.value = { contract: asked, sums: data ?? {} }
     },
     { immediate: true },

@@ -12,7 +12,7 @@ let copied: Copied | undefined
 /** Lays an application out for the next new one to begin with. */
 export async function copy(source: Invoicing) {
   const { companyId, engineeringId: projectId } = source
-  const { data } = await post<{ id: string }[] | null>(api.sProjectRecord_selectPage, { companyId, isBindContract: 1, perm: '0', projectId })
+  const { data } = await post<{ id: string }[] | undefined>(api.sProjectRecord_selectPage, { companyId, isBindContract: 1, perm: '0', projectId })
   const project = data?.[0]
   if (project) {
     store.isProjectProposed = false

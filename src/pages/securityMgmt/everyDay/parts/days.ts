@@ -10,7 +10,7 @@ export function usePatrolDays(dataType: string) {
 
   async function load() {
     const { engineeringId } = store.engineerInfo
-    const { data } = await post<string[] | null>(api.listDataTime, { noPage: true, dataType, engineeringId })
+    const { data } = await post<string[] | undefined>(api.listDataTime, { noPage: true, dataType, engineeringId })
     // The user may have gone on to another project.
     if (engineeringId === store.engineerInfo.engineeringId) recorded.value = data ?? []
   }

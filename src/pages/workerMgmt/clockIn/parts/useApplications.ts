@@ -27,7 +27,7 @@ export function useApplications(record: Ref<Dispatch>) {
     const isOffered = (applyId: unknown) => applications.data.value?.some(({ id }) => id === applyId)
     if (isOffered(record.value.temporaryWorkerApplyId)) return
     record.value.temporaryWorkerApplyId = ''
-    const { data: recent } = await post<string | null>(api.temporaryWorkerAttendanceRecord_getRecentlySignApplyId)
+    const { data: recent } = await post<string | undefined>(api.temporaryWorkerAttendanceRecord_getRecentlySignApplyId)
     // The user may have chosen an application before the answer came.
     if (!record.value.temporaryWorkerApplyId && isOffered(recent)) record.value.temporaryWorkerApplyId = recent!
   }
@@ -41,9 +41,9 @@ export function useApplications(record: Ref<Dispatch>) {
   return { projects, loadProjects, project, applications: applications.data, state: applications.state, load, chooseProject }
 }
 
-const projectsWithWork = async () => (await post<Engineering[] | null>(api.getEngineerAppList, { noPage: true, isTemporaryWorkerSelect: '1' })).data ?? []
+const projectsWithWork = async () => (await post<Engineering[] | undefined>(api.getEngineerAppList, { noPage: true, isTemporaryWorkerSelect: '1' })).data ?? []
 
 async function applicationsOf({ engineeringId }: Engineering) {
   const wanted = { engineeringId, isPassApply: '1', isPermissions: '1', isPassApplyNoRegister: '1' }
-  return (await post<LabourApplication[] | null>(api.temporaryWorkerManagementApply_getList, { noPage: true, ...wanted })).data ?? []
+  return (await post<LabourApplication[] | undefined>(api.temporaryWorkerManagementApply_getList, { noPage: true, ...wanted })).data ?? []
 }
