@@ -41,7 +41,7 @@ function* recordsOf(stream: string) {
     try {
       yield JSON.parse(stream.slice(start, end)) as Record<string, unknown>
     } catch {
-      // What is no record says nothing.
+      // Braces without a record in them are passed over.
     }
   }
 }

@@ -56,7 +56,7 @@ export function useClockIn(recordPage: Route) {
 /** What the last press has begun. */
 export const begunClockIn = <R extends object>() => (readStorage('begunClockIn') ?? {}) as R
 
-/** Sends the photo that a record was begun with. Nobody can leave or submit meanwhile; whoever gives it up can try again, or do without. */
+/** Sends the photo that a record was begun with. The user can't leave or submit meanwhile; if he gives the upload up, he can try again or do without the photo. */
 export function useClockInPhoto<Field extends string, R extends Record<Field, FileRecord[]>>(form: RecordForm<R>, field: Field) {
   const { query } = usePage()
   async function upload() {
@@ -67,11 +67,11 @@ export function useClockInPhoto<Field extends string, R extends Record<Field, Fi
     if (files?.length) Object.assign(form.record.value, { [field]: files })
     else photo.unsent = 'failed'
   }
-  /** The photo of a press that has waited is sent with it: who only looks at it leaves it as it was. */
+  /** Sends a photo that was just taken. That of an earlier press waits until the user submits it: he may only be looking at it. */
   function begin() {
     const [photo] = form.record.value[field]
     if (photo?.unsent === 'new') void upload()
-    // He has just given it up.
+    // Without its photo the press was given up: there is nothing to fill in.
     else if (!photo && query.clockedAt && !form.notice.value) goBack()
   }
   return { upload, begin }

@@ -169,7 +169,7 @@ export function useKeptWork<R extends object>({ idKey, isNew, stepOf, fields, fi
 
   const listeners = new AbortController()
   const { signal } = listeners
-  // Scrolling is none of them.
+  // Scrolling changes nothing in the form, so it doesn't count as a touch.
   for (const event of ['click', 'keydown', 'input']) document.addEventListener(event, touch, { capture: true, signal })
   document.addEventListener('visibilitychange', () => document.visibilityState === 'hidden' && write(), { signal })
   onScopeDispose(() => {

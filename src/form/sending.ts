@@ -110,7 +110,7 @@ export function useSending<R extends object>(
       byItself,
     }
     if (!(await during(sending, () => isReady(sending)))) return
-    // The check may have sent them.
+    // The check may have sent files that were still on the phone.
     sending.lacksFiles = unsentIn(record.value).length > 0
     const choice = sending.submits ? await question(sending) : { goNext: false }
     // While the question was open, a draft may have begun to save itself.
@@ -145,7 +145,7 @@ export function useSending<R extends object>(
   async function question(sending: Sending<R>) {
     const { question } = options
     const asked = typeof question === 'function' ? await question(sending) : question
-    // Or while it was found out what to ask.
+    // The user may have gone back while the page found out what to ask.
     if (!pages.includes(entry)) return
     return asked === false ? { goNext: false } : hintSub(asked)
   }

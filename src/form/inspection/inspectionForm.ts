@@ -81,7 +81,7 @@ export function useInspectionForm<R extends InspectionRecord>(options: Inspectio
     // Opened as a record, an inspection names all who still have to answer. Opened for one person's problems, it names them in these.
     if (fromList === 'answer') usual.reply = rectificationTeamId
     const who = { ...usual, ...people?.(record) }
-    // What only fines waits for a reply as well: whoever is named sends it on.
+    // An inspection that only fines waits for a reply as well: anybody whom it names can send it on.
     if ((opensNotice || record.teamFlowStatus === 'reply') && !listOf(record).some(isOrdered))
       who.deputy = [who.deputy, who.reply || rectificationTeamId || listOf(record).map((problem) => problem.rectificationTeamId)].join()
     return turnOf({ phase: phaseIn(record), people: who, problems: listOf(record), onlyRecord }, store.user.userId)
@@ -96,7 +96,7 @@ export function useInspectionForm<R extends InspectionRecord>(options: Inspectio
     },
     prepare(record, query) {
       Object.assign(record, { [problems]: listOf(record) })
-      // An earlier review has sent these back: what was done since needs a verdict of its own, not that one by default.
+      // Problems that an earlier review has failed: what was done since needs a new verdict, which mustn't be proposed as failed again.
       if (phaseIn(record) === 'review') for (const problem of listOf(record)) if (problem.reviewOpinions === '1') problem.reviewOpinions = ''
       return options.prepare?.(record, query)
     },
@@ -115,7 +115,8 @@ export function useInspectionForm<R extends InspectionRecord>(options: Inspectio
   const { record, mode } = form
   const phase = computed(() => phaseIn(record.value))
   const asked = computed(() => (mode.value === 'handle' ? turnIn(record.value).problems : []))
-  // The conditions of the flow look at these. A rectification may show only one rectifier's problems, which say nothing about all.
+  // The flow's conditions look at the sum of fines and at whether anything is ordered. They stay once it comes to the rectification, which may show only
+  // the problems of one person.
   watchEffect(
     () => {
       if (isRectified(phase.value)) return
@@ -123,7 +124,8 @@ export function useInspectionForm<R extends InspectionRecord>(options: Inspectio
       // Approvers can't change the problems. Entered at a PC, a record may say only as a whole what comes of them.
       const holds = phase.value === 'flow' && stepOf(whole.flowStatus) !== 'acceptance'
       if (!holds || !Number(whole.punishmentAmount)) whole.punishmentAmount = fineOf(listOf(whole))
-      // A "0" stays above mere fines. But planned in the app and accepted at a PC, it may be older than a problem that orders something.
+      // A record that says "0" keeps it as long as its problems only fine. One that was planned in the app and accepted at a PC may have
+      // its "0" from before a problem ordered a rectification.
       const said = holds && whole.whetherRectification
       if (fineCounts !== 'unchanged' && said !== '1') whole.whetherRectification = orderOf(listOf(whole), !said && fineCounts)
     },

@@ -210,7 +210,7 @@ export function ofContract(contract: Contract, former: Invoicing): Partial<Invoi
   const { contractManagementId: contractId, contractCode, contractAmount, secondaryRegistrationBilling } = contract
   const isSame = former.contractId === contractId
   const chosen = { contractId, contractCode, contractAmount, ...(!isSame && noLinked) }
-  // The same contract may still bring the client, whom only a red invoice goes without.
+  // Chosen again, the same contract changes nothing, unless the invoice still lacks its client. A red one needs none.
   if (isOpenHistory(former) || (isSame && (former.purchaserUnitsName || isRed(former)))) return chosen
   // Whether the invoice is a red one is asked again.
   return { ...chosen, ...billingOf(secondaryRegistrationBilling), ...noSums, isRedChongInvoice: '' }
