@@ -16,15 +16,17 @@ beforeEach(async () => {
 const agree = () => page.getByRole('button', { name: '同意', exact: true })
 
 test('an item is agreed to from the list, and the badge follows', async () => {
-  const [items, waiting] = [agree().elements().length, store.waitDnoTotal]
+  const waiting = store.waitDnoTotal
   const title = agree().first().element().closest('.to-do-row')!.querySelector('p')!.textContent!
+  const listed = () => page.getByText(title, { exact: true }).elements().length
+  const before = listed()
   await answerWith(waitingProcessThing_agree, { answer: { msg: '服务器忙' } })
   for (const told of ['服务器忙', '提交成功']) {
     await userEvent.click(agree().first())
     await userEvent.click(page.getByRole('button', { name: '确定', exact: true }))
     await expect.element(page.getByText(told)).toBeVisible()
   }
-  await expect.poll(() => [agree().elements().length, store.waitDnoTotal]).toEqual([items - 1, waiting - 1])
+  await expect.poll(() => [listed(), store.waitDnoTotal]).toEqual([before - 1, waiting - 1])
   expect(pages).toHaveLength(2)
 
   await userEvent.click(page.getByText('已处理'))

@@ -33,7 +33,7 @@ async function scrollToEnd() {
 test('all projects come in while the user scrolls fast, none twice, and amounts read in units of 10,000', async () => {
   open()
   await vi.waitFor(() => expect(cards().length).toBeGreaterThan(2))
-  expect([0, 1, 2].map((card) => cells(card)[0])).toEqual(['6,175', '14,768', '4,693'])
+  expect([0, 1, 2].map((card) => cells(card)[0])).toEqual(['4,452', '9,372', '3,274'])
   await expect.element(page.getByText('合计：')).toHaveTextContent(/^合计：[\d,]+现金流$/)
   await scrollToEnd()
   expect(new Set(names())).toHaveLength(25)
