@@ -59,6 +59,15 @@ test('a 0 makes room for a number, and is there again when none was typed', asyn
   expect([value.value, told]).toEqual([500, [500]])
 })
 
+test('what is typed stays while the user looks something up in another app', async () => {
+  const input = draw({ type: 'digit' }, 800)
+  await userEvent.fill(input, '1,200')
+  // The field keeps the focus, but is told of both ways.
+  for (const way of ['blur', 'focus']) input.element().dispatchEvent(new FocusEvent(way))
+  await userEvent.tab()
+  expect([value.value, waits.value]).toEqual([1200, false])
+})
+
 test('a number that the form refuses goes from the field as well', async () => {
   const input = draw({ type: 'digit' })
   const stop = watch(value, () => (value.value = null), { flush: 'sync' })
