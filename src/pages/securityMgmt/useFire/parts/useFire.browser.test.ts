@@ -46,6 +46,10 @@ test('the most dangerous work lasts a day at most; who follows up answers after 
   await moveEnd(4, '01')
   await alert('请选择时间间隔一天之内')
   await chooseToday('动火起止时间', 1)
+  // The end that is proposed is the start, which stays.
+  await userEvent.click(field('动火起止时间').last())
+  await userEvent.click(button('确定'))
+  await alert('开始时间不能大于等于结束时间')
   await moveEnd(0, String(new Date().getFullYear() + 1), field('动火起止时间').last())
   await expect.element(field('动火起止时间').last()).toHaveTextContent('结束时间')
   await userEvent.click(button('提交'))
