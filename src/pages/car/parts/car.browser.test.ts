@@ -1,6 +1,6 @@
 import { page, userEvent } from 'vitest/browser'
 import { beforeEach, expect, test } from 'vitest'
-import { addOrEditCar, assignVehicle, getAppCarList, returnVehicle } from '@/api'
+import { addOrEditCar, assignVehicle, getAppCarList, getCarDetail, returnVehicle } from '@/api'
 import { post } from '@/common/request'
 import {
   agree,
@@ -48,6 +48,12 @@ test('a dispatched car is returned by its driver, and the return confirmed', asy
   const [dispatch] = await requestsOf<{ vehicles: object[] }>(assignVehicle)
   expect(dispatch!.vehicles).toEqual([expect.objectContaining({ licensePlateNumber: '浙A·61T28', driver: '华司机' })])
 
+  // Another driver has a car of the same application.
+  const { data: cars } = await post<Application[]>(getAppCarList, { noPage: true })
+  const { assignId: businessId } = cars.find(({ flowStatus2 }) => flowStatus2 === 'start')!
+  const { data: dispatched } = await post<Application>(getCarDetail, { businessId })
+  const vehicleReturn = [{ driver: '郝铁筋', driverId: 'other' }, ...dispatched.vehicleReturn!]
+  await answerWith(getCarDetail, { answer: { data: { ...dispatched, vehicleReturn } } })
   await signIn('华司机')
   await open({ flowStatus2: 'start' })
   const values = { 出车里程表数: '1000', 还车里程表数: '1200', 剩余续航里程: '300', '加油费(元)': '0', '路桥费(元)': '12.25', '停车费(元)': '7.5' }
@@ -63,7 +69,13 @@ test('a dispatched car is returned by its driver, and the return confirmed', asy
   await formClosed()
   const [sent] = await requestsOf<{ vehicleReturnInfo: object[] }>(returnVehicle)
   expect(sent?.vehicleReturnInfo).toEqual([
-    expect.objectContaining({ driver: '华司机', departOdometer: 1000, tollCharge: 12.25, departTime: expect.stringMatching(/ \d\d:\d\d:00$/) }),
+    expect.objectContaining({
+      driver: '华司机',
+      useTime: expect.any(Number),
+      departOdometer: 1000,
+      tollCharge: 12.25,
+      departTime: expect.stringMatching(/ \d\d:\d\d:00$/),
+    }),
   ])
 
   await signIn('manager')

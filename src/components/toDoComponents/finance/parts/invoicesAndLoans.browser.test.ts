@@ -5,7 +5,11 @@ import {
   fProceedsInvoice_saveOrUpdateFProceedsInvoice,
   listFCapitalStockChoose,
   otherReceipts_addOrUpdate,
+  projectLoan_addOrUpdate,
+  projectOtherPay_addOrUpdate,
   saveOrUpdateLoanBill,
+  sFinanceTaxes_saveOrUpdateFinanceTaxes,
+  sProjectPayment_insertUpdate,
 } from '@/api'
 import {
   answerWith,
@@ -93,20 +97,27 @@ test.each([
   expect((await requestsOf(saveOrUpdateLoanBill))[0]!.auditAmount).toBe(auditAmount)
 })
 
-test('a loan that comes back lowered is approved anew', async () => {
+test('what an approver lowers a loan to reaches the next one, and one that comes back lowered is approved anew', async () => {
   await openTitled('工地零星采购', '借支管理')
+  await enter('审批金额(元)', '4000')
   await takeStep('同意')
   await openTitled('工地零星采购', '借支管理', '姜会平')
+  await expect.element(field('审批金额(元)')).toHaveValue('4000')
   await sendBack('请核对')
   await sendAgain(saveOrUpdateLoanBill, { loanBillId: 'loan1', loanAmount: 3_000 })
   await openTitled('工地零星采购', '借支管理', '魏金衡')
   await expect.element(field('审批金额(元)')).toHaveValue('3000')
 })
 
+const payFrom = (account: string) => () => pickAndConfirm('付款账户名称', account)
 test.each([
   ['废钢筋出售', '废品收入', '陶出纳', () => enter('实收金额(元)', '3600.5'), otherReceipts_addOrUpdate, 'receivedAmount', undefined],
   ['云湖花园一期甲方到款', '甲方收款管理', '魏金衡', () => enter('本次收款', '620000'), fProceedsFirstProceed_saveOrUpdateFProceedsFirstProceed, 'payee', {}],
   ['锦绣新城预开票', '预（结）算开票管理', '姜会平', () => issue('1000000', 0), fProceedsInvoice_saveOrUpdateFProceedsInvoice, 'proceedsInvoiceDetailList', []],
+  ['项目付款', '项目付款', '陶出纳', payFrom('第二工程公司一般户'), sProjectPayment_insertUpdate, 'stockId', undefined],
+  ['其他付款', '其他付款', '陶出纳', payFrom('第一工程公司一般户'), projectOtherPay_addOrUpdate, 'stockId', undefined],
+  ['项目借款', '项目借款审批', '陶出纳', () => enter('付款账户名称', '第一工程公司一般户'), projectLoan_addOrUpdate, 'stockAccountName', undefined],
+  ['预缴税款：', '预缴税款', '姜会平', () => chooseToday('预缴日期'), sFinanceTaxes_saveOrUpdateFinanceTaxes, 'prePaymentDate', undefined],
 ] as const)('refused, %s holds nothing of what was entered', async (todo, title, handler, fill, save, entered, none) => {
   await openTitled(todo, title, handler)
   await fill()

@@ -94,6 +94,7 @@ test.each<[string, Partial<Invoicing>, Invoicing]>([
   ],
   ['but it brings a client that is missing', ofContract(same, { ...former, purchaserUnitsName: null }), ofBilling],
   ['a red invoice has nothing to apply for', ofRedChoice('1'), { applyAmount: null, content: null, countApplyAmount: null, ...noBilling }],
+  ['one that is none after all cancels nothing', ofRedChoice('0'), { invoiceManagementDetails: null, applyAmount: 90 }],
   [
     'a copy takes client and content, but no amount',
     ofSource({ ...former, collectionStage: '进度款' }, true),
