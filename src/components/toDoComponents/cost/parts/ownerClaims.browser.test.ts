@@ -65,8 +65,14 @@ test('a joint venture’s claim is returned, declared anew, approved and shared 
   expect(await requestsOf(api.aClaim_handle)).toMatchObject([{ unionDetailList: [{ firstAuditAmount: 600.1 }, { firstAuditAmount: 399.9 }] }])
 })
 
-test('what is declared anew after the owner has objected is approved anew', async () => {
+test('what is approved of a claim holds until it is declared anew', async () => {
   await openWaiting('降水延期', 'manager')
+  await fill({ '审批申报金额(元)': '30000' })
+  await takeStep('同意', '已核对')
+  const [approved] = await requestsOf(api.aClaim_audit)
+  await post(api.process_task_revoke, { processInstanceId: approved!.processInstanceId })
+  await openWaiting('降水延期', 'manager')
+  await expect.element(field('审批申报金额(元)')).toHaveValue('30000')
   await takeStep('同意', '已核对')
   await openWaiting('降水延期', '韩预珍')
   await sendBack('已核对', '索赔编制')
@@ -114,8 +120,8 @@ test('the cent that rounding leaves among the members is put right by hand', asy
   await fill({ '预算综合单价(元/m²)': '1234.55', '建筑面积(㎡)': '1501' })
   await fill({ '预算综合单价(元/㎡)': '1234.55' })
   await fill({ '建筑面积(㎡)': '1000.5' }, 1)
-  await fill({ '预算综合单价(元/㎡)': '1234.55' }, 1)
   await fill({ '建筑面积(㎡)': '500.5' }, 2)
+  await fill({ '预算综合单价(元/㎡)': '1234.55' }, 1)
   await reads('预算总额(元)1,853,059.55')
   await reads('分项预算总额(元)-0.01')
   await fill({ '分项预算总额(元)': '617892.27' }, 1)
@@ -124,7 +130,8 @@ test('the cent that rounding leaves among the members is put right by hand', asy
 
 test('what the owner keeps back follows from the settlement, unless it is typed', async () => {
   await openWaiting('甲方质保金：云湖花园', 'engineer')
-  await fill({ 结算金额: '812.34', '质保金比例(%)': '3' })
+  await fill({ 结算金额: '800', '质保金比例(%)': '3' })
+  await fill({ 结算金额: '812.34' })
   await expect.element(field('应收质保金(元)')).toHaveValue('24.37')
   await fill({ '应收质保金(元)': '24' })
   await chooseToday('实际登记日期')
@@ -139,7 +146,8 @@ test('what the owner keeps back follows from the settlement, unless it is typed'
   expect(await requestsOf(api.aRetention_add)).toHaveLength(2)
 
   await openWaiting('甲方质保金申请', '韩预珍')
-  await fill({ '甲方确认金额(元)': '300.50', '本期扣款金额(元)': '120.25' })
+  await fill({ '甲方确认金额(元)': '300', '本期扣款金额(元)': '120.25' })
+  await fill({ '甲方确认金额(元)': '300.50' })
   await reads('本期实际应收(元)180.25')
 })
 
@@ -150,7 +158,8 @@ test('what the owner keeps back of a settlement that was entered at a PC is work
 
 test('a budget and a price difference are worked out', async () => {
   await openWaiting('重计量预算：云湖花园', 'engineer')
-  await fill({ '预算综合单价(元/m²)': '12.5', '建筑面积(㎡)': '8' })
+  await fill({ '预算综合单价(元/m²)': '12', '建筑面积(㎡)': '8' })
+  await fill({ '预算综合单价(元/m²)': '12.5' })
   await reads('预算总额(元)100.00')
   await attach('工程预算书.pdf', field('工程预算书'))
   await takeStep('提交', '已核对')
@@ -160,9 +169,10 @@ test('a budget and a price difference are worked out', async () => {
   await expect.element(field('审批调差金额(元)')).toHaveValue('7200')
   await fill({ 审批工程量: '8' })
   await expect.element(field('审批调差金额(元)')).toHaveValue('48')
+  await fill({ '审批调差单价(元/㎡)': '93' })
   await sendBack('已核对', '调差编制')
   const [{ processParam } = { processParam: {} }] = await requestsOf<{ processParam: object }>(api.aDiffer_audit)
-  expect(processParam).toMatchObject({ opinion: `审批工程量：8\n审批调差单价(元/㎡):92\n已核对\n${'\t'.repeat(6)}`, companyConfirmDifferenceAmount: 48 })
+  expect(processParam).toMatchObject({ opinion: `审批工程量：8\n审批调差单价(元/㎡):93\n已核对\n${'\t'.repeat(6)}`, companyConfirmDifferenceAmount: 56 })
   // Of totals nothing follows from the quantity.
   await openWaiting('防水卷材', 'manager')
   await expect.element(field('审批调差金额(元)')).toHaveValue('')

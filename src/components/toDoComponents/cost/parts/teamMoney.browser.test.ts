@@ -18,8 +18,9 @@ test('the comment of who agrees tells once what is paid, also at a second try', 
     await agree()
     await expect.element(page.getByText(/服务器忙|提交成功/)).toBeVisible()
   }
-  const bodies = await requestsOf<{ processParam: { opinion: string } }>(teamRetention_audit)
+  const bodies = await requestsOf<{ processParam: { opinion: string }; approvalGuaranteeDeposit?: number }>(teamRetention_audit)
   expect(bodies.map(({ processParam }) => processParam.opinion)).toEqual(['资料不全', '本次审批支付金额：3000\n同意', '本次审批支付金额：3000\n同意支付'])
+  expect(bodies.map(({ approvalGuaranteeDeposit }) => approvalGuaranteeDeposit)).toEqual([undefined, 3000, 3000])
 })
 
 test('what is kept back and has been returned is corrected at a PC, and not approved by its initiator', async () => {
@@ -34,7 +35,7 @@ test('a price that has not changed makes no difference to settle', async () => {
   await openWaiting('班组调差', '韩预珍')
   await chooseToday('实际编制日期')
   await userEvent.click(page.getByText('单价调差', { exact: true }))
-  for (const [label, value] of Object.entries({ '涉及工程量(㎡)': '100', '原单价(元/㎡)': '50', '申请调差单价(元/㎡)': '50' }))
+  for (const [label, value] of Object.entries({ '涉及工程量(㎡)': '10', '申请调差单价(元/㎡)': '50', '原单价(元/㎡)': '50' }))
     await userEvent.fill(field(label), value)
   await userEvent.click(button('提交'))
   await userEvent.click(button('确定'))
@@ -42,6 +43,7 @@ test('a price that has not changed makes no difference to settle', async () => {
 
   // A price for each unit may have more than two decimals.
   await userEvent.fill(field('申请调差单价(元/㎡)'), '52.665')
+  await userEvent.fill(field('涉及工程量(㎡)'), '100')
   await takeStep('提交')
   expect(await requestsOf(teamDiffer_pre)).toMatchObject([
     { state: 1, applicationUnitPriceTotalPrice: 52.665, applicationAmount: 266.5, differenceAdjustmentMode: '单价调差' },

@@ -73,7 +73,7 @@ test.each([
   await register('60000', '否', 1)
   await submit()
   const [first] = await requestsOf(save)
-  expect(first).toMatchObject({ status: 1, payMethodId: '02', [list]: [{ payAmount: 60000, endPay: '0' }] })
+  expect(first).toMatchObject({ status: 1, payMethodId: '02', [list]: [{ payAmount: 60000, bank: expect.stringContaining('银行'), endPay: '0' }] })
   expect(first!.processParam).not.toHaveProperty('processHandlerParams')
 
   await openTitled(todo, titles[1], '陶出纳')

@@ -1,9 +1,9 @@
 import { page, userEvent } from 'vitest/browser'
 import { beforeEach, expect, test } from 'vitest'
-import { f_refund_team_detail } from '@/api'
+import { f_refund_team_detail, f_refund_team_insertUpdate } from '@/api'
 import { pages } from '@/platform/pages'
 import { store } from '@/store'
-import { answerWith, button, buttons, freshServer, showPage, signIn, waitingFor } from '../../../../../tests/screen'
+import { answerWith, button, buttons, freshServer, requestsOf, showPage, signIn, takeStep, waitingFor } from '../../../../../tests/screen'
 
 beforeEach(async () => {
   await freshServer()
@@ -17,7 +17,7 @@ async function openReceipt() {
   showPage('/components/toDoComponents/finance/teamPay/refund', { id: row.businessId, handleType: '待处理' })
 }
 
-test('a receipt needs an account, and one without a bank says so', async () => {
+test('a receipt needs an account, and one without a bank says so; refused, it has none', async () => {
   await openReceipt()
   await userEvent.click(button('提交'))
   await expect.element(page.getByText('不能为空').first()).toBeVisible()
@@ -25,6 +25,9 @@ test('a receipt needs an account, and one without a bank says so', async () => {
   await userEvent.click(page.getByText('云湖花园项目备用金'))
   await userEvent.click(button('确定'))
   await expect.element(page.getByText('/', { exact: true }).nth(1)).toBeVisible()
+  await takeStep('拒绝')
+  const [refused] = await requestsOf(f_refund_team_insertUpdate)
+  expect(refused!.stockId).toBeUndefined()
 })
 
 test('the contract of a refund can be opened', async () => {

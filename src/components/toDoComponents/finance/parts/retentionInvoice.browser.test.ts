@@ -1,7 +1,7 @@
 import { page, userEvent } from 'vitest/browser'
 import { beforeEach, expect, test } from 'vitest'
 import { fProceedsGuarantee_saveOrUpdateFProceedsGuarantee as save } from '@/api'
-import { button, freshServer, requestsOf, showPage, signIn, takeStep, waitingFor } from '../../../../../tests/screen'
+import { button, enter, freshServer, requestsOf, showPage, signIn, takeStep, waitingFor } from '../../../../../tests/screen'
 
 beforeEach(freshServer)
 
@@ -16,8 +16,11 @@ test('who issues the invoice enters its number and date, unless he refuses', asy
   await openStep('开具发票')
   await userEvent.click(button('提交'))
   await expect.element(page.getByText('不能为空').first()).toBeVisible()
+  await enter('发票号码', '24332000000099990000')
   await takeStep('拒绝')
-  expect(await requestsOf(save)).toMatchObject([{ processParam: { processHandlerParams: { action: 'refuse' } } }])
+  const [refused] = await requestsOf(save)
+  expect(refused).toMatchObject({ processParam: { processHandlerParams: { action: 'refuse' } } })
+  expect(refused!.invoiceNumber).toBeUndefined()
 })
 
 test('who approves the application is not asked for them', async () => {

@@ -16,7 +16,7 @@ import {
   freshServer,
   heading,
   openWaiting,
-  pick,
+  pickAndConfirm,
   requestsOf,
   sendBack,
   showPage,
@@ -86,21 +86,29 @@ test('two people put right what is theirs at the same time, and neither takes aw
 
 test('a refund is approved and paid from a chosen account; after that it is only read', async () => {
   const title = '往来款退款'
-  await openWaiting(title, '魏金衡')
-  await takeStep('同意')
-  await openWaiting(title, '陶出纳')
+  const approve = async () => {
+    await openWaiting(title, '魏金衡')
+    await takeStep('同意')
+    await openWaiting(title, '陶出纳')
+  }
+  const sent = async () => (await requestsOf(api.sProjectAccountRefund_insertUpdate)).at(-1)
+  await approve()
+  await pickAndConfirm('付款账户名称', '第一工程公司一般户')
+  await sendBack('请核对', '财务总监审批')
+  expect((await sent())!.fstockId).toBeUndefined()
+  await approve()
   const { query } = pages.at(-1)!
   await userEvent.click(button('提交'))
   await expect.element(page.getByText('不能为空').first()).toBeVisible()
-  await pick('付款账户名称', '第一工程公司一般户')
-  await userEvent.click(button('确认'))
+  await pickAndConfirm('付款账户名称', '第一工程公司一般户')
   await expect.element(page.getByText('33001616135053028888')).toBeVisible()
   await chooseToday('退款日期')
   await attach('回单.pdf')
   await takeStep('提交')
-  expect((await requestsOf(api.sProjectAccountRefund_insertUpdate)).at(-1)).toMatchObject({
+  expect(await sent()).toMatchObject({
     fstockId: '680000000000000002',
     payAccountName: '第一工程公司一般户',
+    payBank: expect.stringContaining('银行'),
     status: 1,
   })
 

@@ -152,6 +152,8 @@ test('the loans go when a bill turns from the group to a project', async () => {
   await tap('工程')
   await expect.element(text('费用归属已更换，请重新关联借支单')).toBeVisible()
   await expect.element(page.getByText('厂家考察').last()).not.toBeInTheDocument()
+  await choose('归属工程', '云湖花园一期')
+  await expect.element(text('工程编号')).toBeVisible()
 })
 
 test('what the assistant has read from receipts becomes a new bill, and is asked for what it lacks', async () => {

@@ -55,11 +55,14 @@ test('an application shows its share of the contract, and the last step what has
   await expect.poll(() => read('本期开票占合同金额比(%)')).toBe('10.9')
   await expect.poll(() => read('累计已开票金额(元)')).toBe('5,000,000.00')
   await userEvent.fill(field('开票内容'), '工程款')
+  await pick('增值税税率', '3%')
   // Confirmed once more, the company leaves its project.
   await pickAndConfirm('所属公司', '第一工程公司')
   await userEvent.click(button('提交'))
   await agree()
-  await expect.poll(() => requestsOf(api.invoiceManagement_addOrUpdate)).toMatchObject([{ applyAmount: 2_180_000, unReceiptAmount: 2_000_000, addedTax: '9%' }])
+  await expect
+    .poll(() => requestsOf(api.invoiceManagement_addOrUpdate))
+    .toMatchObject([{ applyAmount: 2_180_000, unReceiptAmount: 2_000_000, addedMethod: '简易计税', expectedReceiptDate: expect.stringMatching(/-15$/) }])
 })
 
 const sums = () => ['累计已开票金额(元)', '累计已开票占合同金额比(%)', '已开票未收款金额(元)'].map(read)

@@ -52,10 +52,12 @@ test('a housing fund payment is settled on, booked and paid by bank and in cash'
 
   await openTitled('公积金申报', '公积金申报', '陶出纳')
   await chooseToday('付款日期')
+  await pick('付款方式', '银行')
+  await pickAndConfirm('付款账户名称', '示例建设集团基本户')
   await pick('付款方式', '银行+现金')
   await pickAndConfirm('银行付款账户', '示例建设集团基本户')
   await pickAndConfirm('现金付款账户', '云湖花园项目备用金')
-  const accounts = await requestsOf(fCapitalStock_listFCapitalStock)
+  const [, ...accounts] = await requestsOf(fCapitalStock_listFCapitalStock)
   expect(accounts).toMatchObject([
     { accountTypeId: '1', status: '1', stopStatus: '0' },
     { accountTypeId: '0', status: '1', stopStatus: '0' },
@@ -70,7 +72,7 @@ test('a housing fund payment is settled on, booked and paid by bank and in cash'
   await expect.element(page.getByText('不能为空')).toBeVisible()
   await enter('现金付款金额(元)', '700')
   await takeStep('同意')
-  expect(await lastSent()).toMatchObject({ paymentMethod: '银行+现金', bankPaymentAmount: 300, cashPaymentAmount: 700 })
+  expect(await lastSent()).toMatchObject({ paymentMethod: '银行+现金', stockId: '', bankPaymentAmount: 300, cashPaymentAmount: 700 })
 })
 
 test('a payment by bank and in cash that comes back lowered is split anew', async () => {
