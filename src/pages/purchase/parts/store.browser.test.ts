@@ -11,6 +11,7 @@ import {
   attach,
   button,
   buttons,
+  choose,
   chooseProject,
   enter,
   field,
@@ -112,12 +113,15 @@ test('an application for use that names nobody for its next step is approved all
   await takeStep('同意')
 })
 
-test('an application for use that is refused says nothing of how its material is had', async () => {
-  await openWaiting('提交的用料申请', '云材广')
-  await pick('用料办理', '采购')
+test.each([
+  ['用料申请', '云材广', () => pick('用料办理', '采购'), api.materialUse_add, 'materialHandle'],
+  ['对外采购申请', '尤购明', () => choose('供应方式', '采购'), api.materialSetApply_addOrEdit, 'procurementMethod'],
+])('%s: refused, it says nothing of how its material is had', async (title, handler, fill, save, entered) => {
+  await openWaiting(`提交的${title}`, handler)
+  await fill()
   await takeStep('拒绝')
-  const [sent] = await requestsOf<{ purchasePlanCategoryInfoList: object[] }>(api.materialUse_add)
-  expect(sent!.purchasePlanCategoryInfoList[0]).not.toHaveProperty('materialHandle')
+  const [sent] = await requestsOf<{ purchasePlanCategoryInfoList: object[] }>(save)
+  expect(sent!.purchasePlanCategoryInfoList[0]).not.toHaveProperty(entered)
 })
 
 test.each([

@@ -1,6 +1,7 @@
 import { page, userEvent } from 'vitest/browser'
-import { expect, test } from 'vitest'
+import { beforeEach, expect, test } from 'vitest'
 import { temporaryWorkerManagementApply_addOrEdit, temporaryWorkerManagementRegister_register } from '@/api'
+import { post } from '@/common/request'
 import { samplePhoto, willChoose } from '../../../../../tests/sampleFiles'
 import {
   button,
@@ -8,6 +9,7 @@ import {
   chooseProject,
   chooseToday,
   field,
+  freshServer,
   openWaiting,
   pick,
   requestsOf,
@@ -15,7 +17,10 @@ import {
   signIn,
   submit,
   takeStep,
+  waitingFor,
 } from '../../../../../tests/screen'
+
+beforeEach(freshServer)
 
 async function openJob() {
   await signIn('engineer')
@@ -26,16 +31,46 @@ async function openJob() {
 }
 const registered = async () => (await requestsOf(temporaryWorkerManagementRegister_register)).at(-1)
 
+/** Says that a team is to blame. It is offered once, whatever the number of its people. */
+async function blameTeam() {
+  await choose('是否属于代工', '是')
+  await userEvent.click(field('责任方'))
+  await userEvent.click(page.getByRole('dialog').getByText('杭州众诚劳务有限公司', { exact: true }))
+  await userEvent.click(button('确认（1）'))
+}
+
+test('nobody is charged for what is the project’s own work after all', async () => {
+  await openJob()
+  await blameTeam()
+  await choose('是否属于代工', '否')
+  await userEvent.click(button('保存'))
+  await expect.poll(() => requestsOf(temporaryWorkerManagementApply_addOrEdit)).toMatchObject([{ responsiblePartyName: '', responsiblePartyList: [] }])
+})
+
+test('nothing is deducted by who refuses', async () => {
+  const title = '李建军的零代杂工登记'
+  const blamed = { isBelongSubstituteWork: '1', responsiblePartyList: [{ responsiblePartyName: '杭州众诚劳务有限公司' }] }
+  for (const [user, processParam] of [
+    ['engineer', { processStartParams: {} }],
+    ['manager', { processHandlerParams: { action: 'agree' } }],
+  ] as const) {
+    await signIn(user)
+    const [row] = await waitingFor(title)
+    await post(temporaryWorkerManagementRegister_register, { id: row!.businessId, ...blamed, status: 1, processParam })
+  }
+  await openWaiting(title, '韩预珍')
+  await userEvent.fill(field('代工扣款金额(元)'), '1200')
+  await takeStep('拒绝')
+  const { responsiblePartyList: parties } = (await registered()) as { responsiblePartyList: object[] }
+  expect(parties[0]).not.toHaveProperty('subcontractDeductionAmount')
+})
+
 test('an odd job is applied for, registered, charged to whoever is to blame, and settled', async () => {
   await openJob()
   await userEvent.fill(field('用工人数').last(), '4')
   await userEvent.tab()
   await expect.element(page.getByText('36', { exact: true })).toBeVisible()
-  await choose('是否属于代工', '是')
-  await userEvent.click(field('责任方'))
-  // The team is there once, whatever the number of its people.
-  await userEvent.click(page.getByRole('dialog').getByText('杭州众诚劳务有限公司', { exact: true }))
-  await userEvent.click(button('确认（1）'))
+  await blameTeam()
   await userEvent.click(field('责任方'))
   await userEvent.click(button('确认（1）'))
   await userEvent.click(button('提交'))
