@@ -24,7 +24,21 @@ import { goBack, openPage, pages, pressBack, restartAt } from '@/platform/pages'
 import { readStorage } from '@/platform/storage'
 import { keep, store } from '@/store'
 import { addPhoto, photographed } from '../../tests/inspections'
-import { agree, answerWith, button, buttons, chooseProject, field, freshServer, openWaiting, release, requestsOf, showPage, signIn } from '../../tests/screen'
+import {
+  agree,
+  answerWith,
+  button,
+  buttons,
+  choosePerson,
+  chooseProject,
+  field,
+  freshServer,
+  openWaiting,
+  release,
+  requestsOf,
+  showPage,
+  signIn,
+} from '../../tests/screen'
 
 interface Task {
   taskArrangementId: string
@@ -58,14 +72,16 @@ test('a save sends a copy and stays; a failed one keeps what was typed', async (
   const entry = field('任务描述')
   await expect.element(entry).toHaveValue(description)
   await userEvent.fill(entry, '重新整理')
+  await choosePerson('责任人', '赵铁柱')
   await answerWith(addVoraTaskArrangement, { answer: { msg: '服务器忙' } })
   await userEvent.click(button('保存'))
   await expect.element(page.getByText('服务器忙')).toBeVisible()
   await userEvent.click(button('保存'))
   await expect.element(page.getByText('保存成功')).toBeVisible()
   await expect.element(entry).toHaveValue('重新整理')
-  const sent = await requestsOf(addVoraTaskArrangement)
-  expect(sent.at(-1)).toMatchObject({ taskArrangementId, description: '重新整理', status: 0 })
+  const sent = (await requestsOf(addVoraTaskArrangement)).at(-1)
+  // The task goes on to whom it names by now.
+  expect(sent).toMatchObject({ taskArrangementId, description: '重新整理', status: 0, nextUserId: sent!.responsibilityId })
   expect(pages).toHaveLength(2)
 })
 
@@ -265,6 +281,9 @@ test('a saved draft keeps what it has of its project when that comes back into t
   showPage(lease)
   await expect.element(field('用工事由')).toHaveValue('吊装钢梁')
   await expect.element(field('责任方')).toHaveTextContent(team)
+  // A lease that is the project's own after all is charged to no team.
+  for (const answer of ['否', '是']) await userEvent.click(page.getByText(answer, { exact: true }))
+  await expect.element(field('责任方')).toHaveTextContent('请选择')
 })
 
 const description = () => field('任务描述').first()

@@ -78,8 +78,9 @@ test('no post of another department is left when the posts fail to come', async 
   await expect.element(field('岗位')).toHaveTextContent('请选择')
   await chooseDepartment('证照部')
   await expect.element(field('岗位')).toHaveTextContent('证照管理员')
+  await userEvent.fill(page.getByPlaceholder('结束', { exact: true }), '8500')
   await userEvent.click(button('保存'))
-  await expect.poll(() => requestsOf(addRecruitmentManage)).toMatchObject([{ deptName: '证照部', jobName: '证照管理员', salary: '6000-8000' }])
+  await expect.poll(() => requestsOf(addRecruitmentManage)).toMatchObject([{ deptName: '证照部', jobName: '证照管理员', salary: '6000-8500' }])
 })
 
 test('an appeal needs one answer, and shows what it is about', async () => {
@@ -100,5 +101,7 @@ test('who leaves hands over what waits for them', async () => {
   await choose('是否已出离职证明', '是')
   await choosePerson('待办移交', '葛安生')
   await takeStep('提交')
-  expect(await requestsOf(saveOrUpdateUnitPersonDeparture)).toMatchObject([{ departureProve: '1', handUserName: '葛安生' }])
+  expect(await requestsOf(saveOrUpdateUnitPersonDeparture)).toMatchObject([
+    { departureProve: '1', handUserName: '葛安生', handUserId: expect.stringMatching(/./) },
+  ])
 })

@@ -27,7 +27,7 @@ test('an order of the supervisors is reported, put right and reviewed', async ()
     .toMatchObject([{ contentList: [{}, {}] }, { contentList: [{ contentId: id }, { contentId: id }] }])
   await userEvent.click(button('删除'))
   await submit()
-  expect(await sent()).toMatchObject({ punishmentAmount: 1200, whetherRectification: '1' })
+  expect(await sent()).toMatchObject({ punishmentAmount: 1200, whetherRectification: '1', deleteContentIdList: [id] })
   expect(await sent()).not.toHaveProperty('createTime')
 
   await openWaiting('李建军的监督', 'manager')

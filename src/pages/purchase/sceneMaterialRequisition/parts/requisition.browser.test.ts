@@ -64,6 +64,8 @@ test('a requisition for 10, filled in by the assistant, is split into just that'
     showPage(form, { id: row!.businessId, type: 'handle' })
     if (user === '云材广') {
       await enter('采购数量', '3')
+      await enter('领料数量', '99999')
+      expect(ui.toast?.text).toBe('领料数量不能大于库存量')
       await enter('领料数量', '6.9999')
       for (const label of ['采购员', '领料登记人']) {
         await userEvent.click(field(label))
@@ -80,7 +82,12 @@ test('a requisition for 10, filled in by the assistant, is split into just that'
     await agree()
     await formClosed()
   }
-  expect(await lineOf()).toMatchObject({ materialSiteHandlePurchaseQuantity: 3, materialSiteHandlePickQuantity: 7, transactor: '尤购明' })
+  expect(await lineOf()).toMatchObject({
+    materialSiteHandlePurchaseQuantity: 3,
+    materialSiteHandlePickQuantity: 7,
+    transactor: '尤购明',
+    pickerId: expect.stringMatching(/./),
+  })
 })
 
 test.each([

@@ -57,8 +57,9 @@ test('what is known of a candidate stays when he is said to come from outside, u
   await answerWith(api.getRecruitmentPerson, { answer: { data: { ...data, recruitmentType: '' } } })
   await openWaiting('录用王新来')
   await choose('招聘类型', '外部招聘')
+  await enter('试用期工资(元)', '6500')
   await save()
-  expect(await requestsOf(api.addRecruitmentPerson)).toMatchObject([{ recruitmentType: '0', candidateName: '王新来', fileInfoList: [{}] }])
+  expect(await requestsOf(api.addRecruitmentPerson)).toMatchObject([{ recruitmentType: '0', candidateName: '王新来', salary: 6500, fileInfoList: [{}] }])
 
   await choose('招聘类型', '内部调动')
   await choosePerson('候选人', '李建军')

@@ -19,11 +19,19 @@ beforeEach(async () => {
 test('a note that is saved and then sent is one note, with the lines of its orders', async () => {
   showPage('/pages/supplier/orderMgmt/deliveryMgmt/index')
   await pick('采购单位', '示例建设集团有限公司')
-  await pick('工程名称', '云湖花园一期')
   await userEvent.click(page.getByText('采购', { exact: true }))
-  await userEvent.click(page.getByText('添加行'))
-  await userEvent.click(page.getByText('CG-0023'))
-  await userEvent.click(button('确认'))
+  const chooseOrder = async () => {
+    await pick('工程名称', '云湖花园一期')
+    await userEvent.click(page.getByText('添加行'))
+    await userEvent.click(page.getByText('CG-0023'))
+    await userEvent.click(button('确认'))
+    await expect.element(field('本次发货数量')).toBeVisible()
+  }
+  await chooseOrder()
+  // An order belongs to its project.
+  await pick('工程名称', '锦绣新城')
+  await expect.element(field('本次发货数量')).not.toBeInTheDocument()
+  await chooseOrder()
   await userEvent.click(button('保存'))
   await expect.element(page.getByText('保存成功')).toBeVisible()
   await userEvent.fill(field('车牌号'), '浙A12345')
