@@ -116,6 +116,8 @@ test('a removed item stays away, and a saved one is not there twice', async () =
   await expect.element(field('销项内容').nth(1)).toBeVisible()
   // Those of the photos have the same name.
   await userEvent.click([...document.querySelectorAll('header [aria-label=删除]')].at(-1)!)
+  await expect.element(field('责任人')).toHaveLength(1)
+  await choosePerson('责任人', '水清源')
   for (const remark of ['一', '二']) {
     await userEvent.fill(field('备注'), remark)
     await userEvent.click(button('保存'))
@@ -126,7 +128,11 @@ test('a removed item stays away, and a saved one is not there twice', async () =
     closing_output_management_saveOrUpdateData,
   )
   expect(first!.closingOutputManagementDetailDeleteIds).toHaveLength(1)
-  expect(second).toMatchObject({ status: 0, closingOutputManagementDetailDeleteIds: [], detailList: [{ outputContent: '地下车库地坪修补' }] })
+  expect(second).toMatchObject({
+    status: 0,
+    closingOutputManagementDetailDeleteIds: [],
+    detailList: [{ outputContent: '地下车库地坪修补', teamUserName: expect.stringContaining('水清源') }],
+  })
   expect(field('销项内容').elements()).toHaveLength(1)
 })
 

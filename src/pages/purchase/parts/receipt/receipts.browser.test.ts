@@ -195,6 +195,9 @@ test('a draft with a refused line gets another one, and both are stored with all
   showPage('/pages/purchase/warehouse/detail', { id })
   await expect.element(field('本次拒收数量')).toHaveValue('0.2')
   await refuse('直螺纹套筒', 1)
+  // Whether all of it has come is one answer for what is received and what is refused.
+  await answer('累计是否收齐', '是')
+  await expect.element(page.getByRole('radiogroup', { name: '累计是否收齐' }).getByRole('radio', { name: '是', checked: true })).toHaveLength(2)
   await enter('本次拒收数量', '1', 1)
   await addPhoto('拒收照片', 1)
   await userEvent.click(button('保存'))

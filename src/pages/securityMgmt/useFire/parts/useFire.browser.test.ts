@@ -6,6 +6,8 @@ import {
   agree,
   answerWith,
   button,
+  choose,
+  choosePerson,
   chooseProject,
   chooseToday,
   field,
@@ -134,9 +136,13 @@ test('a permit that goes to another project leaves the team and the building beh
   await userEvent.click(page.getByRole('dialog').getByText('罗大锤').last())
   await userEvent.click(page.getByRole('button', { name: /^确认/ }).last())
   await expect.element(field('动火班组')).toHaveTextContent('杭州众诚劳务有限公司')
+  await choose('问题跟进人', '安全员')
+  await choosePerson('安全员', '水清源')
   await chooseProject('锦绣新城')
   await userEvent.click(button('保存'))
   await expect
     .poll(() => requestsOf(saveOrUpdateFire))
-    .toMatchObject([{ engineeringName: '锦绣新城', firePart: '二层梁底', buildingBasementId: '', supplierId: '', supplierFollowUpId: '' }])
+    .toMatchObject([
+      { engineeringName: '锦绣新城', firePart: '二层梁底', buildingBasementId: '', supplierId: '', supplierFollowUpId: '', fireTeamName: '水清源' },
+    ])
 })
