@@ -45,7 +45,7 @@ test('what is countersigned at a PC is only read', async () => {
 
 test('how often a step was urged can be read with the reasons', async () => {
   await signIn('manager')
-  const [plan] = await waitingFor('总策划')
+  const [plan] = await waitingFor('工程总监审批')
   const urge = { id: '1', createBy: '李建军', createTime: '2026-03-02 09:30:00', content: '等着开工' }
   await answerWith(listOperateFlow, { answer: { data: [{ taskNodeName: '策划会签', nextMark: '1', urgeProcesses: [urge] }] } })
   showPage('/components/toDoComponents/manage/projectPlan', { id: plan!.businessId })
