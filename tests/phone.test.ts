@@ -301,7 +301,7 @@ test('a patrol that begins with a photo comes back with all of its photos, also 
   const phone = await phoneOf('engineer')
   await phone.start(shortcut('scanCode'))
   let page = await rescuePhoto(phone, async () => {
-    await openEntry(phone.page, '安全巡检')
+    await openEntry(phone.page, '质量巡检')
     await phone.page.getByRole('dialog').getByRole('button', { name: '钢筋' }).tap()
     await tap(phone.page, '拍照')
   })

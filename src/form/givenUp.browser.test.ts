@@ -37,7 +37,7 @@ test.each([
     () => showPage('/pages/secondary/engineering/add', { id: '664000000000000001', type: 'detail' }),
     page.getByText('EJ-2024-001'),
   ],
-  ['a contract by its code', api.voraContractManagement_getInfoByContractCode, () => openWaiting('结算重大节点', '周明远'), page.getByText(/^HT-/)],
+  ['a contract by its code', api.voraContractManagement_getInfoByContractCode, () => openWaiting('结算重大节点', '周明远'), page.getByText(/^ZB-/)],
   ['the page that cancels a plan', api.pre_businessInfo_detail, openPlan, button('撤销')],
   ['the teams of a problem', api.listTeamUserVo, openProblem, field('责任班组')],
   ['the teams that pay for an odd job', api.listTeamUserVo, openOddJob, field('责任方')],
