@@ -61,6 +61,9 @@ export const now = () => (clock ?? dayjs()).format(format)
 /** A date so many days from today. */
 export const day = (distance = 0) => (clock ?? dayjs()).add(distance, 'day').format('YYYY-MM-DD')
 
+/** That a record was made then. One of last month keeps its present time: the lists that show a month would begin without it. */
+export const madeOn = (date: string, time: string) => (date.slice(0, 7) === day().slice(0, 7) ? { createTime: `${date} ${time}` } : {})
+
 /** Does the work as if it were another time. */
 export function during<T>(time: string, work: () => T) {
   const before = clock

@@ -159,6 +159,7 @@ export function records({ id: idKey = 'id', flowCode, reply = 'id', ...type }: R
 function timesOf(rows: Body[], monthly = false): string[] {
   let hours = 0
   const latest = rows.map((row) => {
+    if (row.createTime) return hoursSince(row.createTime)
     const past = Object.values(row).filter((value) => /^\d{4}-\d\d-\d\d( \d\d:\d\d(:\d\d)?)?$/.test(String(value)) && String(value) <= now())
     return Math.min((hours += someOf(12)), ...past.map((value) => someOf(hoursSince(String(value)))))
   })

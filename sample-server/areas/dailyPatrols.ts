@@ -1,7 +1,7 @@
 import * as api from '@/api'
 import { dictionary } from '../data/dictionaries'
 import { ordered } from '../data/problems'
-import { approval, area, by, day, defineFlow, newId, photo, projects, sent, type Body, type Handler } from '../kit'
+import { approval, area, by, day, defineFlow, madeOn, newId, photo, projects, sent, type Body, type Handler } from '../kit'
 import { defineRectification, inspections } from '../inspections'
 
 const [project] = projects
@@ -21,7 +21,7 @@ const patrol = (
   [place, constructionSite]: [place: number, site: string],
   problemDescription: string,
   more = {},
-  fields = {},
+  fields: Body = {},
 ) => {
   const { id: buildingBasementId, buildingName: buildingBasement } = project!.engineeringBuildingInfoList[place]!
   return {
@@ -44,6 +44,7 @@ const patrol = (
       },
     ],
     ...fields,
+    ...(fields.checkDate && madeOn(fields.checkDate, '10:20:00')),
   }
 }
 const fined = { ...ordered(), appPunishment: '1', whetherPunishment: '04', punishmentAmount: 300, score: 2 }

@@ -1,5 +1,5 @@
 import * as api from '@/api'
-import { approval, area, by, day, defineFlow, page, person, photo, projects, records, sent, task, type Body, type Handler } from '../kit'
+import { approval, area, by, day, defineFlow, madeOn, page, person, photo, projects, records, sent, task, type Body, type Handler } from '../kit'
 import { personById } from '../data/people'
 import { problem } from '../data/problems'
 import { about, document, isOrdered, isPunished, outcomeOf, plainStep } from '../inspections'
@@ -44,7 +44,9 @@ const permit = (firePart: string, more: Body = {}): Body => ({
   ...more,
 })
 
-const ordered = { picList: [photo], whetherRectification: '1', punishmentAmount: 0, fireContentList: [problem('接火斗未设置')] }
+/** Work that is under way, and was looked at. */
+const watched = { ...madeOn(day(-1), '07:10:00'), fireStartTime: `${day(-1)} 08:00`, fireEndTime: `${day()} 17:00`, picList: [photo] }
+const ordered = { ...watched, whetherRectification: '1', punishmentAmount: 0, fireContentList: [problem('接火斗未设置')] }
 const rows: Body[] = [
   permit('二层梁底', {
     createBy: '李建军',

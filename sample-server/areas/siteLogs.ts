@@ -20,6 +20,8 @@ const log = (dataType: string, securityName: string, constructionDate: string, m
   securityName,
   securityId: person(securityName).userId,
   imageFileInfoList: [photo],
+  // Written when the day's work is over.
+  ...(constructionDate < day() && { createTime: `${constructionDate} 17:${Number(constructionDate.slice(-2)) + 10}:00` }),
   ...more,
 })
 const rows: Body[] = [
