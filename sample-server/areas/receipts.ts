@@ -96,11 +96,11 @@ function taken(applicationNo: string, deliveryNo: string, { refused = 0, steps =
   return sent(receipt, '李建军', steps)
 }
 rows.push(
-  taken('SL-0005', 'FH-0005', { steps: 0 }),
-  taken('SL-0004', 'FH-0006', { refused: 120 }),
-  taken('SL-0003', 'FH-0009', { refused: 100 }),
-  taken('SL-0002', 'FH-0020'),
-  taken('SL-0001', 'FH-0030'),
+  taken('SL-0005', 'FH-0026', { steps: 0 }),
+  taken('SL-0004', 'FH-0025', { refused: 120 }),
+  taken('SL-0003', 'FH-0022', { refused: 100 }),
+  taken('SL-0002', 'FH-0011'),
+  taken('SL-0001', 'FH-0001'),
   // Cement for a day's masonry, which nobody had ordered.
   sent(
     {

@@ -161,8 +161,9 @@ function saveNote(body: Body) {
   note.deliveryTime ??= deliveryTime
   note.supplierName ||= supplyingFirm
   if (note.status === '1' && !note.deliveryNo) {
-    note.deliveryNo = `FH-${String(100 + deliveries.length).padStart(4, '0')}`
-    note.receiptNo = String(3300 + deliveries.length)
+    const number = Math.max(...deliveries.map(({ deliveryNo = '' }) => Number(deliveryNo.slice(3)))) + 1
+    note.deliveryNo = `FH-${String(number).padStart(4, '0')}`
+    note.receiptNo = String(3170 + number)
   }
   note.deliveryManageDetailList = (note.deliveryManageDetailList ?? []).map((line: Body) => ({
     ...line,

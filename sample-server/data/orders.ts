@@ -101,20 +101,20 @@ export const orderLines = [
 ].flat()
 
 /** What a supplier has sent: a truck with lines of orders. */
-function delivery(number: number, orderNumber: string, amounts: [sent: number, weighed?: number][], first = 0) {
+function delivery(daysAgo: number, orderNumber: string, amounts: [sent: number, weighed?: number][], first = 0) {
   const lines = orderLines.filter((line) => line.orderNumber === orderNumber).slice(first)
   const deliveryManageId = newId()
   const { supplierId, supplierName, procurementMethodCode, procurementMethod, supplyMethodCode, supplyMethodName } = lines[0]!
   const head = {
     deliveryManageId,
-    deliveryNo: `FH-${String(number).padStart(4, '0')}`,
+    deliveryNo: `FH-${String(31 - daysAgo).padStart(4, '0')}`,
     isWeighed: amounts.some(([, weighed]) => weighed) ? '1' : '0',
-    deliveryTime: `${day(-number)} 08:30`,
+    deliveryTime: `${day(-daysAgo)} 08:30`,
   }
   return {
     ...head,
-    receiptNo: String(3170 + number),
-    licensePlateNumber: `浙A·${65200 + number}`,
+    receiptNo: String(3170 + daysAgo),
+    licensePlateNumber: `浙A·${65200 + daysAgo}`,
     status: '1',
     ...{ engineeringId, engineeringName, supplierId, supplierName, procurementMethodCode, procurementMethod, supplyMethodCode, supplyMethodName },
     deliveryManageDetailList: amounts.map(([thisDeliveryNumber, weighQuantity], index) => ({

@@ -89,7 +89,7 @@ test('what an order brings is counted, received within its limit, and approved b
   await agree()
   await told('提交成功')
   const [sent] = await requestsOf<MaterialReceipt>(api.materialReceive_addMaterialReceive)
-  expect(sent).toMatchObject({ status: 1, isWeigh: '1', orderNumbers: 'CG-0018', deliveryNos: 'FH-0001', supplierName: '恒远建材有限公司' })
+  expect(sent).toMatchObject({ status: 1, isWeigh: '1', orderNumbers: 'CG-0018', deliveryNos: 'FH-0030', supplierName: '恒远建材有限公司' })
   expect(sent!.materialRvIntoStorageList!.map(({ type, receivingQuantity }) => [type, receivingQuantity])).toEqual([
     ['0', 300],
     ['1', 5.121],

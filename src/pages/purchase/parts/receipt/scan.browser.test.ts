@@ -50,7 +50,7 @@ function openAbove(receipt: MaterialReceipt, ...[route, query]: Parameters<typeo
 const openForm = (receipt: MaterialReceipt, query = {}) => openAbove(receipt, '/pages/purchase/warehouse/detail', { type: 'edit', source: 'scan', ...query })
 
 test('bars of a scanned delivery are counted line by line, and the counts are what is received', async () => {
-  const receipt = await scanned('FH-0001')
+  const receipt = await scanned('FH-0030')
   let told = 0
   const end = EventBus.on('handleMaterialSacnData', () => {
     told++
@@ -110,7 +110,7 @@ test('bars of a scanned delivery are counted line by line, and the counts are wh
 })
 
 async function submitScanned(told?: Parameters<typeof answerWith>[1]) {
-  openForm(await scanned('FH-0002'))
+  openForm(await scanned('FH-0029'))
   await receive('12')
   await userEvent.click(page.getByRole('radio', { name: '是' }).first())
   willChoose(await samplePhoto())
@@ -131,7 +131,7 @@ test('a scanned receipt that is submitted leads to the list', async () => {
 })
 
 test('on a poor network a save asks for the receipt no more than once before and once after it', async () => {
-  openForm(await scanned('FH-0002'))
+  openForm(await scanned('FH-0029'))
   const asked = async () => (await requestsOf(api.materialReceive_delivery_getMaterialRvIntoStorage)).length
   for (const quantity of ['7', '8']) {
     const before = await asked()
@@ -152,7 +152,7 @@ test('a scanned receipt stays submitted when "浮窗" follows on a lost answer',
 })
 
 test('a scanned receipt stays submitted when the phone has ended the app before the answer', async () => {
-  const receipt = await scanned('FH-0002')
+  const receipt = await scanned('FH-0029')
   const { materialReceiveId } = receipt
   openForm(receipt, { materialReceiveId })
   await receive('12')
@@ -170,11 +170,11 @@ test('quantities of a scanned receipt come back after the phone has ended the ap
     await expect.element(field('本次实收数量').first()).toBeVisible()
     return materialReceiveId
   }
-  const first = await open(await scanned('FH-0002'))
+  const first = await open(await scanned('FH-0029'))
   await receive('7')
   await interruptWith({ route: '/pages/index/index', query: {} })
 
-  await open(await scanned('FH-0001'))
+  await open(await scanned('FH-0030'))
   await expect.element(field('本次实收数量').first()).toHaveValue('')
 
   openForm({}, { materialReceiveId: first })
@@ -189,7 +189,7 @@ async function add(side: '同意' | '拒绝') {
 }
 
 test('of a delivery whose lines do not name it, nothing is received twice, but what has all may be refused', async () => {
-  const receipt = await scanned('FH-0002')
+  const receipt = await scanned('FH-0029')
   for (const line of receipt.materialRvIntoStorageList!) line.deliveryManageId = undefined
   openForm(receipt)
   await userEvent.click(page.getByText('添加同意收料信息'))
@@ -204,7 +204,7 @@ test('of a delivery whose lines do not name it, nothing is received twice, but w
 })
 
 test('what was taken off one side can go to the other, and back', async () => {
-  openForm(await scanned('FH-0002'))
+  openForm(await scanned('FH-0029'))
   for (const [side, label] of [
     ['拒绝', '本次拒收数量'],
     ['同意', '本次实收数量'],

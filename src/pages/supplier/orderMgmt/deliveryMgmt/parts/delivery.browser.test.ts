@@ -39,7 +39,7 @@ test('a note that is saved and then sent is one note, with the lines of its orde
   await userEvent.fill(field('本次发货数量'), '8000')
   await userEvent.click(button('提交'))
   await agree()
-  await expect.element(page.getByText(/收货码：33/)).toBeVisible()
+  await expect.element(page.getByText('收货码：3201')).toBeVisible()
   const [saved, sent] = await requestsOf(supplier_deliveryManage_addOrUpdate)
   expect(saved).not.toHaveProperty('deliveryManageId')
   expect(sent).toMatchObject({ deliveryManageId: expect.any(String), status: 1, deliveryManageDetailList: [{ name: '页岩多孔砖', thisDeliveryNumber: 8000 }] })
@@ -87,7 +87,7 @@ test("the codes of a note stand with what its truck brings, also when another on
   await showCodes('3176')
   await release()
   const codes = () => document.querySelector('.note-codes')!.textContent
-  await expect.poll(codes).toMatch(/收货码 3176\s*FH-0006/)
+  await expect.poll(codes).toMatch(/收货码 3176\s*FH-0025/)
   // 60000 were ordered.
   await expect.element(page.getByText('×8000(个)')).toBeVisible()
 })
