@@ -3,6 +3,7 @@ import { flowOf } from '../flow/definitions'
 import { awaitFirstStep, takeStep } from '../flow/firstStep'
 import { cal } from '@/common/cal'
 import { costOf, materialCalled, type Material } from '../data/materials'
+import { statementTime } from '../data/orders'
 import { amountsOf, storedAs } from '../data/stock'
 import { archivedLines } from './receipts'
 import { approval, area, by, day, defineFlow, newId, pdf, person, photo, projectOf, projects, records, sent, task, type Body } from '../kit'
@@ -193,7 +194,7 @@ export default area(
           '1',
           '恒远建材有限公司',
           archivedLines('CG-0009').map((line) => claimLine(line as Material, line.receivingQuantity)),
-          { contractNo: 'HT-CG-0009' },
+          { contractNo: 'HT-CG-0009', createTime: statementTime },
         ),
         '尤购明',
       ),

@@ -2,7 +2,7 @@ import * as api from '@/api'
 import { cal } from '@/common/cal'
 import { numAdd } from '@/common/numbers'
 import { costOf, materialCalled, type Material } from '../data/materials'
-import { deliveries, orderLines } from '../data/orders'
+import { deliveries, orderLines, statementTime } from '../data/orders'
 import { supplyingFirm } from '../data/units'
 import { area, day, ids, matches, newId, page, pdf, projectOf, projects, Refusal, type Body } from '../kit'
 import { archivedLines, isReceived, openLines, receiptsOf, totalsForSupplier } from './receipts'
@@ -118,9 +118,9 @@ function statementOf(order: string) {
     contractNo: `HT-${order}`,
     riskInfoList: [{ isClose: '1', level: '1', levelName: '重大风险', riskReason: '合同单价高于立项单价' }],
     applyReimbursableAmount: numAdd(...materialExpenseInfoListVoList.map(({ approvalAmount }) => approvalAmount)),
-    submitTime: day(-2),
+    submitTime: statementTime.slice(0, 10),
     transactor: '尤购明',
-    createTime: `${day(-2)} 09:12:00`,
+    createTime: statementTime,
     remark: '',
     materialExpenseInfoListVoList,
   }

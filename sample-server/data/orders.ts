@@ -139,3 +139,6 @@ export const deliveries = [
   delivery(20, 'ZL-0006', [[200], [300]]),
   delivery(30, 'CG-0009', [[12.5, 12.46], [8.2, 8.15], [600]]),
 ]
+
+/** When the buyer drew up the statement of what was paid for last: the supplier and the site read the same day. */
+export const statementTime = `${day(-2)} 09:12:00`
