@@ -63,14 +63,20 @@ export const totalsForSupplier = (purchasePlanCategoryInfoId: string) => totals(
 
 /** The lines of all delivery notes; suppliers may write more at any time. */
 const delivered = () => deliveries.flatMap(({ deliveryManageDetailList }) => deliveryManageDetailList as Body[])
-/** A delivery's line as it is to be received. */
-const receivable = ({ thisDeliveryNumber, ...line }: Body) => ({
-  ...line,
-  deliveryQuantity: thisDeliveryNumber,
-  ...totals(line.purchasePlanCategoryInfoId),
-  // Concrete never goes into the store. For all else the receipt decides.
-  isIntoStorage: line.type === '3' ? '0' : null,
-})
+/** A delivery's line as it is to be received: what was weighed by now has this truck in it. */
+function receivable({ thisDeliveryNumber, ...line }: Body) {
+  const isThis = ({ deliveryManageDetailId: id }: Body) => id === line.deliveryManageDetailId
+  const others = valid().filter((receipt) => !allLines(receipt).some(isThis))
+  const before = totals(line.purchasePlanCategoryInfoId, others)
+  return {
+    ...line,
+    deliveryQuantity: thisDeliveryNumber,
+    ...before,
+    cumWeighQuantity: cal.accAdd(before.cumWeighQuantity, line.weighQuantity),
+    // Concrete never goes into the store. For all else the receipt decides.
+    isIntoStorage: line.type === '3' ? '0' : null,
+  }
+}
 
 /** A truck as the site took it in on the same day, but for what it refused of its only material. */
 function taken(applicationNo: string, deliveryNo: string, { refused = 0, steps = 2 } = {}) {
