@@ -30,7 +30,6 @@ const project = projects[0]!
 
 const bill = (claimant: string, reimTitle: string, more: object) => {
   const { jobs } = person(claimant)
-  const [dataYear, dataMonth, dataDay] = day(-2).split('-')
   return {
     source: 1,
     billNum: serial('BX'),
@@ -46,16 +45,12 @@ const bill = (claimant: string, reimTitle: string, more: object) => {
     deptName: jobs[0]!.deptName,
     expenseType: '01',
     expenseTypeName: '办公费',
-    dataYear,
-    dataMonth,
-    dataDay,
     remark: '',
     reimDetailList: [],
     reimBusinessTripList: [],
     reimLoanList: [],
     fileInfoList: [photo, pdf],
     totalUnrefundAmount: 0,
-    residueUnrefundAmount: 0,
     receiptAccountName: claimant,
     receiptAccount: accountOf(claimant).bankAccounts,
     receiptAccountBank: accountOf(claimant).bank,
@@ -122,14 +117,13 @@ function journey(place: string, trafficReason: string, fare: number, night: numb
     expenseTypeName: '差旅费',
     trafficReason,
     firstOtherRemark: '行李托运',
-    reimBusinessTripList: [trip('杭州', place, -6, there), trip(place, '杭州', -4, back)],
+    reimBusinessTripList: [trip('杭州', place, -12, there), trip(place, '杭州', -10, back)],
     totalAmount: money(total),
     diffAmount: -rest,
     totalUnrefundAmount: loanAmount,
-    residueUnrefundAmount: rest,
     reimLoanList: [
       {
-        ...{ loanBillId: newId(), loanCode: serial('JZ'), loanTime: `${day(-9)} 09:12:00`, loanReason: trafficReason, loanAmount },
+        ...{ loanBillId: newId(), loanCode: serial('JZ'), loanTime: `${day(-15)} 09:12:00`, loanReason: trafficReason, loanAmount },
         ...{ unrefundAmount: loanAmount, unRefundAmount: loanAmount },
       },
     ],
@@ -138,7 +132,7 @@ function journey(place: string, trafficReason: string, fare: number, night: numb
 
 const { accountName, bankAccounts, bank } = accountOf('第一工程公司一般户')
 const paid = ({ totalAmount }: { totalAmount: string }) => ({
-  ...{ auditTotalAmount: Number(totalAmount), approvalRemark: day(-1), accountName, bankAccounts, bank },
+  ...{ auditTotalAmount: Number(totalAmount), accountName, bankAccounts, bank },
 })
 
 const meeting = journey('绍兴', '参加季度安全生产会议', 42, 298)
@@ -163,6 +157,7 @@ const bills: Body[] = [
 
 const loan = (createBy: string, loanReason: string, loanAmount: number, unRefundAmount: number, costAttributionCode = '0') => ({
   createBy,
+  createTime: `${day(-20)} 10:12:08`,
   loanCode: serial('JZ'),
   loanReason,
   loanAmount,
@@ -208,8 +203,15 @@ export default area(
         task('确认到账', by.initiator, { phase: 'confirm' }),
       ],
     },
-    changed: (record) => void (record.billNum ||= serial('BX')),
-    view: (record) => ({ updateTime: record.updateTime ?? record.createTime }),
+    changed(record) {
+      record.billNum ||= serial('BX')
+      record.residueUnrefundAmount = Math.max(0, cal.accSub(record.totalUnrefundAmount, record.auditTotalAmount ?? record.totalAmount))
+      if (record.flowStatus === 'confirm') record.approvalRemark ||= day()
+    },
+    view({ createTime, updateTime = createTime, ...record }) {
+      const [dataYear, dataMonth, dataDay] = createTime.split(/[- ]/)
+      return { updateTime, ...(!record.dataYear && { dataYear, dataMonth, dataDay }) }
+    },
     rows: bills,
   }),
   records({
