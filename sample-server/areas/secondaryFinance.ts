@@ -4,7 +4,7 @@ import { Envelope, newId, type Call } from '../basics'
 import { accountOf } from '../data/accounts'
 import { secondTierContracts } from '../data/contracts'
 import { coveredBy, invoiceNumber, percentOf, serial, share, taxed, totalOf } from '../data/money'
-import { clientContractOf, economicCertificatesCode, park, parkCollections, parkInvoice, store } from '../data/secondTier'
+import { clientContractOf, economicCertificate, park, parkCollections, parkInvoice, store } from '../data/secondTier'
 import { approval, area, by, day, ids, pdf, photo, records, sent, task, type Body } from '../kit'
 import invoicing from './secondaryInvoices'
 
@@ -103,7 +103,7 @@ function tax(totalPriceTax: number, subcontracted = 0, more: object = {}) {
     documentNo: serial('YJ'),
     linkedInvoice: totalPriceTax === parkInvoice.totalPriceTax ? parkInvoice.invoiceNumber : invoiceNumber(),
     purchaserUnitName: contract.customerName,
-    economicCertificatesCode,
+    economicCertificatesCode: economicCertificate.economicCertificatesCode,
     invoiceInclusiveTaxAmount: totalPriceTax,
     invoiceExcludedTaxAmount: taxed(totalPriceTax).noTaxInvoiceAmount,
     addedTax: '9',
@@ -135,8 +135,9 @@ function tax(totalPriceTax: number, subcontracted = 0, more: object = {}) {
     ...more,
   }
 }
-const paid = (date: string) => ({ isFinishPay: '1', prePaymentDate: date, prePaymentOwningDate: date.slice(0, 7) })
-const paidTaxes = [tax(parkInvoice.totalPriceTax, 1_200_000, paid(day(-30))), tax(3_000_000, 0, paid(day(-28)))]
+const declared = { prePaymentDate: day(-1), prePaymentOwningDate: day(-1).slice(0, 7) }
+const paidTax = tax(parkInvoice.totalPriceTax, 1_200_000, { ...declared, isFinishPay: '1' })
+const dueTax = tax(3_000_000, 0, declared)
 const taxes = records({
   detail: api.sFinanceTaxes_getFinanceTaxes,
   save: api.sFinanceTaxes_saveOrUpdateFinanceTaxes,
@@ -148,7 +149,7 @@ const taxes = records({
     processPhase: ['handle', 'over'].includes(flowStatus) ? '1' : '0',
     invoiceManagementDetails: invoicesOf(issued(call)),
   }),
-  rows: [...paidTaxes.map((row) => sent(row, '姜会平', 2)), sent(tax(1_200_000, 200_000), '姜会平'), sent(tax(1_600_000, 350_000), '姜会平', 1)],
+  rows: [...[paidTax, dueTax].map((row) => sent(row, '姜会平', 2)), sent(tax(1_200_000, 200_000), '姜会平'), sent(tax(1_600_000, 350_000), '姜会平', 1)],
 })
 
 const certificate = {
@@ -156,13 +157,12 @@ const certificate = {
   contractId: contract.contractId,
   contractCode: contract.contractCode,
   contractAmount: contract.contractAmount,
-  economicCertificatesCode,
+  ...economicCertificate,
   economicCertificatesAmount: contract.contractAmount,
   invoiceAmount: 0,
   invoicedAmount: parkInvoice.totalPriceTax,
   unInvoicedAmount: contract.contractAmount - parkInvoice.totalPriceTax,
   startDate: day(-90),
-  endDate: day(90),
   isDeclareTax: '1',
   taxOffice: '国家税务总局东阳市税务局',
   taxDeclareDay: '5',
@@ -343,6 +343,7 @@ const amountOf = ({ obtainInvoiceWriteOffList, otherWriteOffList }: ReturnType<t
 
 const [, facade] = secondTierContracts
 const paidBefore = 800_000
+const remainPayableLimit = 96_400
 const payment = (title: string, payeeName: string, cover = covered(), more: object = {}) => {
   const { accountName: collectionAccountName, bank, bankAccounts: bankAccount } = accountOf(payeeName)
   return {
@@ -363,7 +364,7 @@ const payment = (title: string, payeeName: string, cover = covered(), more: obje
     amount: amountOf(cover),
     contractPaymentTotalAmount: paidBefore,
     totalAmount: 860_000.5,
-    remainPayableLimit: 96_400,
+    remainPayableLimit,
     belongDeptName: store.companyName,
     remark: '',
     ...more,
@@ -384,14 +385,11 @@ const otherPay = (otherPayType: string, otherPayTypeName: string, title: string,
   ...more,
 })
 /** Taxes go to the office in whose district the project is. */
-const prepayment = (more: object = {}) => {
-  const payAmount = totalOf(
-    paidTaxes.flatMap(({ financeTaxesDetailList }) => financeTaxesDetailList),
-    'taxAmount',
-  )
+const prepayment = ({ financeTaxesId, documentNo, financeTaxesDetailList }: typeof dueTax, more: object = {}) => {
+  const payAmount = totalOf(financeTaxesDetailList, 'taxAmount')
   return otherPay('1', '预缴税费', '预缴增值税及附加', [{ ...to('国家税务总局东阳市税务局'), payAmount, remark: '' }], {
     relevancePrePayAmount: payAmount,
-    taxationDetailList: paidTaxes.map(({ financeTaxesId, documentNo }) => ({ financeTaxesId, documentNo })),
+    taxationDetailList: [{ financeTaxesId, documentNo }],
     ...more,
   })
 }
@@ -529,9 +527,11 @@ export default area(
     title: titled('其他付款'),
     flow: flow('其他付款', step('付款办理'), step('预缴办理', 'handleTax')),
     rows: [
-      sent(prepayment(), '姜会平', 1),
+      sent(prepayment(dueTax), '姜会平', 1),
       sent(
-        prepayment({ stockId: '1', stockAccountName: unit.accountName, bank: unit.bank, stockBankAccounts: unit.bankAccounts, stockDate: day(-1) }),
+        prepayment(paidTax, {
+          ...{ stockId: '1', stockAccountName: unit.accountName, bank: unit.bank, stockBankAccounts: unit.bankAccounts, stockDate: day(-1) },
+        }),
         '姜会平',
         2,
       ),
@@ -603,7 +603,7 @@ export default area(
       sent(
         {
           ...store,
-          remainPayableLimit: 125_600.5,
+          remainPayableLimit,
           fileInfoList: [pdf],
           items: [
             {

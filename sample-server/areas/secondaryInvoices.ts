@@ -3,7 +3,7 @@ import { cal } from '@/common/cal'
 import { newId, page } from '../basics'
 import { accountOf } from '../data/accounts'
 import { invoiceNumber, percentOf, serial, taxed, totalOf } from '../data/money'
-import { clientContractOf, collected, economicCertificatesCode, park, parkInvoice, store } from '../data/secondTier'
+import { clientContractOf, collected, economicCertificate, park, parkInvoice, store } from '../data/secondTier'
 import { secondTierProjects } from '../data/secondaryProjects'
 import { approval, area, by, day, ids, matches, pdf, person, records, sent, task, type Body } from '../kit'
 
@@ -60,9 +60,12 @@ const invoice = (invoice: { invoiceNumber: string } & ReturnType<typeof taxed>) 
   invoiceFileInfoList: [pdf],
 })
 const year = day().slice(2, 4)
+/** What has been invoiced was asked for before. */
+const asked = { createTime: `${day(-42)} 09:26:41` }
 
 /** Two invoices of a finished application; a red one that cancels the first is on its way. */
 const wrong = { ...invoice({ invoiceNumber: `${year}332000000055556666`, ...taxed(109_000) }), invoiceManagementId: newId() }
+const right = { ...invoice({ invoiceNumber: `${year}332000000055556667`, ...taxed(109_000) }), invoiceManagementId: wrong.invoiceManagementId }
 const second = (applyAmount: number | null, more: object) => application(applyAmount, { ...handledFor('第二工程公司'), ...more }, 1)
 const red = {
   isRedChongInvoice: '1',
@@ -81,11 +84,12 @@ const rows: Body[] = [
   sent(application(1_200_000), '李建军'),
   sent(application(1_600_000), '李建军', 1),
   sent(application(2_180_000, handled), '李建军', 2),
-  sent(application(parkInvoice.totalPriceTax, { ...handled, detailList: [invoice(parkInvoice)] }), '李建军', 3),
+  sent(application(parkInvoice.totalPriceTax, { ...handled, ...asked, detailList: [invoice(parkInvoice)] }), '李建军', 3),
   sent(
     second(218_000, {
+      ...asked,
       invoiceManagementId: wrong.invoiceManagementId,
-      detailList: [wrong, invoice({ invoiceNumber: `${year}332000000055556667`, ...taxed(109_000) })],
+      detailList: [wrong, right],
     }),
     '李建军',
     3,
@@ -94,6 +98,7 @@ const rows: Body[] = [
   // Entered after the fact, by who is to complete it.
   application(3_000_000, {
     ...handled,
+    ...asked,
     historyData: '1',
     flowStatus: 'over',
     createBy: '周明远',
@@ -117,6 +122,8 @@ const applications = records({
       task('开票办理', by.finance('开票办理'), { phase: 'receivableHandle' }),
     ],
   },
+  /** Who completes one stores the sums with it. */
+  view: (record) => (record.endStatus === '1' && record.countApplyAmount === undefined ? sumsOf(record) : {}),
   rows,
 })
 
@@ -129,12 +136,25 @@ const cancelled = (except: string) =>
     invoiceManagementId === except ? [] : ((invoiceManagementDetails ?? []) as Body[]).map((each) => each.invoiceManagementDetailId),
   )
 
+/** What has been invoiced for a project, and what of it is still to come. */
+function sumsOf({ engineeringId, contractAmount }: Body) {
+  const invoices = issued().filter((each) => each.engineeringId === engineeringId)
+  const countApplyAmount = totalOf(invoices, 'totalPriceTax')
+  const sumReceiptAmount = Math.min(countApplyAmount, collected[engineeringId] ?? 0)
+  return {
+    countApplyAmount,
+    countApplyAmountCompareContract: percentOf(countApplyAmount, contractAmount),
+    unReceiptAmount: cal.accSub(countApplyAmount, sumReceiptAmount),
+    sumReceiptAmount,
+  }
+}
+
 const unpaid = (place: string, more: object = {}) => ({
   invoiceManagePaymentId: `66700000000000000${place}`,
-  ...wrong,
+  ...right,
   collectionAmount: collected[store.projectId],
-  uncollectedAmount: cal.accSub(wrong.totalPriceTax, collected[store.projectId]),
-  invoiceManagement: second(218_000, { detailList: [wrong] }),
+  uncollectedAmount: cal.accSub(right.totalPriceTax, collected[store.projectId]),
+  invoiceManagement: second(218_000, { detailList: [right] }),
   ...more,
 })
 const uncollected = records({
@@ -145,7 +165,10 @@ const uncollected = records({
   flow: { name: '已开票未收款', nodes: [approval('财务审批', by.finance('财务审批'))] },
   title: ({ invoiceNumber }) => `已开票未收款：${invoiceNumber}`,
   /** Who is asked for the reason. */
-  view: ({ flowStatus, taskHandledById }) => ({ taskHandledById: taskHandledById ?? (flowStatus === 'start' ? person('周明远').userId : '') }),
+  view: ({ flowStatus, taskHandledById, invoiceManagement }) => ({
+    taskHandledById: taskHandledById ?? (flowStatus === 'start' ? person('周明远').userId : ''),
+    invoiceManagement: { ...invoiceManagement, ...sumsOf(invoiceManagement) },
+  }),
   rows: [unpaid('1'), sent(unpaid('2', { reason: '建设单位资金计划调整，承诺下月 15 日前付款。' }), '李建军')],
 })
 
@@ -162,7 +185,7 @@ const certificate = (place: string, code: string, project: typeof park, invoiced
   }
 }
 const certificates = [
-  certificate('1', economicCertificatesCode, park, parkInvoice.totalPriceTax),
+  { ...certificate('1', '', park, parkInvoice.totalPriceTax), ...economicCertificate },
   certificate('2', serial('KQ'), store, 218_000, 2),
   certificate('3', serial('KQ'), store, 0, 2),
 ]
@@ -180,17 +203,7 @@ export default area(applications, uncollected, {
       )
     return id
   },
-  [api.invoiceManagement_queryInvoiceAmount]({ engineeringId, contractAmount }) {
-    const invoices = issued().filter((each) => each.engineeringId === engineeringId)
-    const countApplyAmount = totalOf(invoices, 'totalPriceTax')
-    const sumReceiptAmount = Math.min(countApplyAmount, collected[engineeringId] ?? 0)
-    return {
-      countApplyAmount,
-      countApplyAmountCompareContract: percentOf(countApplyAmount, contractAmount),
-      unReceiptAmount: cal.accSub(countApplyAmount, sumReceiptAmount),
-      sumReceiptAmount,
-    }
-  },
+  [api.invoiceManagement_queryInvoiceAmount]: sumsOf,
   [api.invoiceManagementDetail_page]({ contractId, invoiceManagementId, vagueSearch }) {
     const locked = cancelled(invoiceManagementId)
     const list = issued()

@@ -1,3 +1,4 @@
+import { day } from '../basics'
 import { invoiceNumber, serial, taxed, totalOf } from './money'
 import { secondTierProjects } from './secondaryProjects'
 
@@ -25,7 +26,7 @@ export function clientContractOf({ projectId }: typeof park) {
 }
 
 /** What it needs to invoice in another district. */
-export const economicCertificatesCode = serial('KQ')
+export const economicCertificate = { economicCertificatesCode: serial('KQ'), endDate: day(90) }
 
 /** What has been invoiced for the park, and what its client has paid of it. */
 export const parkInvoice = { invoiceNumber: invoiceNumber(), ...taxed(5_000_000) }
