@@ -186,7 +186,7 @@ const application = (place: number, phase: string, applyGuaranteeDeposit: number
   const { receivable, received } = retentionOf(place)
   return base(place, {
     ...{ receivableGuaranteeDeposit: receivable, cumulativeCollect: phase === '1' ? 0 : received, phase, finallyOnePhase: '0' },
-    ...{ applyGuaranteeDeposit, applyDate: day(-2), guaranteeDepositApplicationFiles: [pdf], ...more },
+    ...{ applyGuaranteeDeposit, applyDate: day(-2), createTime: `${day(-2)} 10:06:12`, guaranteeDepositApplicationFiles: [pdf], ...more },
   })
 }
 const applications = stepped({

@@ -68,7 +68,10 @@ const payment = (place: number, phase: number, more: object = {}) =>
     ...{ progressConfirmationBy: '李建军', requirementConfirmationCompleteDate: day(2), scheduleFiles: [] },
     ...more,
   })
-const prepared = { outputValueFileInfoList: [pdf], preparedTime: day(-2), scheduleFiles: [pdf], preparedRemark: '地下室结构已全部完成' }
+const prepared = {
+  createTime: `${day(-3)} 14:20:35`,
+  ...{ outputValueFileInfoList: [pdf], preparedTime: day(-2), scheduleFiles: [pdf], preparedRemark: '地下室结构已全部完成' },
+}
 
 const first = amounts(8_000_000, 200_000, 80, 0, 10_000)
 const advance = { ...amounts(37_800_000, 0, 30), productiveValue: 0, receivables: 0, actualProceeds: 0 }

@@ -36,7 +36,8 @@ function application(contract: ReturnType<typeof contractOf>, invoices: Body[], 
   }
 }
 const purchase = () => application(supplyContractOf(0), [coveredBy(200_000, 120_000, 30_000), coveredBy(90_000.55)])
-const prepaid = supplyContractOf(1)
+/** Nothing has been paid for it yet. */
+const prepaid = supplyContractOf(3)
 
 const flow = (name: string) => ({ name, nodes: [approval('项目经理审批', by.people('周明远')), approval('财务总监审批', by.people('魏金衡'))] })
 
