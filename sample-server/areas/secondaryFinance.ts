@@ -84,7 +84,7 @@ const collections = records({
   save: api.sFinanceCollection_saveOrUpdateFinanceCollection,
   id: 'financeCollectionId',
   flowCode: 's_finance_collection',
-  title: ({ engineeringName, receivableAmount }) => `二级收款：${engineeringName}${receivableAmount}元`,
+  title: ({ engineeringName, receivableAmount }) => `二级收款：${engineeringName} ${receivableAmount.toLocaleString('en')} 元`,
   flow: flow('二级收款'),
   rows: [
     ...collected.map((row) => sent(row, '姜会平', 1)),

@@ -56,6 +56,8 @@ function record(index: number, projectName: string, company: string, projectCost
     projectFeature: '厂房及配套用房',
     overallFloorage: Math.round(projectCost / 2_400),
     durationRequirement: 540,
+    // Filed before it begins.
+    createTime: `${day(-200 - 7 * index)} 10:2${index}:16`,
     startDate: day(-200),
     completeDate: day(340),
     principalId: '669000000000000001',
