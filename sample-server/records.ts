@@ -161,7 +161,9 @@ function timesOf(rows: Body[], monthly = false): string[] {
   const latest = rows.map((row) => {
     if (row.createTime) return hoursSince(row.createTime)
     const past = Object.values(row).filter((value) => /^\d{4}-\d\d-\d\d( \d\d:\d\d(:\d\d)?)?$/.test(String(value)) && String(value) <= now())
-    return Math.min((hours += someOf(12)), ...past.map((value) => someOf(hoursSince(String(value)))))
+    // Soon after that day: one that came much later would push all that follow into the last minutes.
+    const ages = past.map((value) => hoursSince(String(value)))
+    return Math.min((hours += someOf(12)), ...ages.map((age) => age - someOf(Math.min(age / 2, 8))))
   })
   let older = monthly ? hoursSince(`${day().slice(0, 7)}-01`) : Infinity
   const ages = latest.reverse().map((age) => (older = Math.min(age, older * 0.95)))
