@@ -11,7 +11,7 @@ import {
 } from '../data/contracts'
 import { personById } from '../data/people'
 import { processesOf, startProcess, waitingTasks } from '../flow/engine'
-import { approval, area, by, defineFlow, flowOf, records, sent, type Body } from '../kit'
+import { approval, area, by, defineFlow, flowOf, records, sent, workday, type Body } from '../kit'
 import type { RecordType } from '../records'
 
 const seal = approval('合同盖章', by.people('严文秘'), { phase: 'seal' })
@@ -41,7 +41,8 @@ const signed = { flowStatus: 'over', flowStatus2: 'over', endStatus: '1', status
 const rowsOf = (agreed: Body[], ...reviewed: string[]) => [
   ...reviewed.map((contractName, place) => {
     const { contractManagementId: _, ...contract } = agreed[place]
-    return sent({ ...contract, contractName, contractCode: '', signDate: '', signatureFileInfoList: [] }, '李建军', place)
+    const dates = { contractDraftDate: workday(-3), contractPlanSigningDate: workday(10), signDate: '' }
+    return sent({ ...contract, ...dates, contractName, contractCode: '', signatureFileInfoList: [] }, '李建军', place)
   }),
   ...agreed.map((contract) => ({ ...contract, ...signed })),
 ]

@@ -57,7 +57,7 @@ export const suppliers = [
   ...{ inspectScore: '88', inspectOpinion: '证照齐全，供货能力满足要求', inspectResult: '1' },
   ...{ businessTypeCode: '2', businessType: '法人', legalPerson: each.supplierContactList[0].name, unitCode: `9133010${index}MA2DXXXX${index}K` },
   ...{ certFileInfoList: [photo], businessLicenseFileInfoList: [photo] },
-  ...{ status: 1, flowStatus: 'over', endStatus: '1', createBy: '云材广', createTime: `${day(-90 - 40 * index)} 09:30:00` },
+  ...{ status: 1, flowStatus: 'over', endStatus: '1', createBy: '云材广', createTime: `${day(-970 - 40 * index)} 09:30:00` },
 }))
 
 export function supplierCalled(name: string) {
