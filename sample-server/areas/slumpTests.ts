@@ -1,7 +1,7 @@
 import * as api from '@/api'
 import { dictionary } from '../data/dictionaries'
 import { orderLines } from '../data/orders'
-import { approval, area, by, day, now, photo, projects, records, sent } from '../kit'
+import { approval, area, by, hoursAgo, photo, projects, records, sent } from '../kit'
 
 const [project] = projects
 const { engineeringId, engineeringName, engineeringCode, engineeringBuildingInfoList } = project!
@@ -13,7 +13,8 @@ const grade = dictionary('strength_level').find(({ dictName }) => dictName === c
 const requireSlump = 180
 const allowDeviation = 30
 /** A truck that comes with concrete of another slump has to leave. */
-const test = (castingDetail: string, actualSlump: number) => {
+const test = (castingDetail: string, actualSlump: number, hours: number) => {
+  const detectionTime = hoursAgo(hours)
   const passes = Math.abs(actualSlump - requireSlump) <= allowDeviation
   return {
     engineeringId,
@@ -27,8 +28,8 @@ const test = (castingDetail: string, actualSlump: number) => {
     strengthLevel: grade.dictName,
     productFactory: concrete.supplierName,
     carNum: '浙A·D1234',
-    transferNum: `YS-${day().replaceAll('-', '')}-07`,
-    detectionTime: now(),
+    transferNum: `YS-${detectionTime.slice(0, 10).replaceAll('-', '')}-07`,
+    detectionTime,
     ...{ requireSlump, actualSlump, allowDeviation },
     ...(passes ? { detectionResultCode: '1', detectionResult: '合格', exitFlag: '0' } : { detectionResultCode: '0', detectionResult: '不合格', exitFlag: '1' }),
     picFileList: [photo],
@@ -47,6 +48,6 @@ export default area(
     title: ({ createBy }) => `${createBy}的坍落度检测`,
     filter: (row, body) => row.engineeringId === body.engineeringId,
     view: ({ status }) => ({ status: String(status) }),
-    rows: [{ ...test('二层梁板', 175), createBy: '窦质优' }, sent(test('一层顶板', 170), '窦质优'), sent(test('基础承台', 250), '窦质优', 1)],
+    rows: [{ ...test('二层梁板', 175, 2), createBy: '窦质优' }, sent(test('一层顶板', 170, 13), '窦质优'), sent(test('基础承台', 250, 34), '窦质优', 1)],
   }),
 )
