@@ -44,10 +44,8 @@ const line = (name: string, machineryTypeCode: string, machineryQuantity: number
   payingUnitCode: '0',
   ...more,
 })
-let number = 0
-const newNumber = () => `JX${day().replaceAll('-', '')}${String(++number).padStart(2, '0')}`
+const numberOf = ({ createTime }: Body) => `JX${createTime.replace(/\D/g, '').slice(0, 12)}`
 const lease = (reasonsEmployment: string, ...purchasePlanCategoryInfoList: Body[]) => ({
-  orderNumber: newNumber(),
   engineeringId,
   engineeringName,
   engineeringCode,
@@ -98,8 +96,9 @@ export default area(
       ways: { 费用承担: ({ supplierMaterialStatus }) => (supplierMaterialStatus === '1' ? '班组承担' : '公司承担') },
     },
     filter: (row, body) => row.engineeringId === body.engineeringId,
+    view: (record) => ({ orderNumber: numberOf(record) }),
     changed(record) {
-      record.orderNumber ||= newNumber()
+      record.orderNumber = numberOf(record)
       record.purchasePlanCategoryInfoList?.forEach((each: Body) => (each.id ||= newId()))
       record.processPhase = phases[waitingNode(record) ?? ''] ?? record.processPhase
     },

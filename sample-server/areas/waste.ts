@@ -9,8 +9,7 @@ const { engineeringId, engineeringName, engineeringCode } = projects[0]!
 const { materialTypeId, materialTypeName, materialTypeIds, materialTypeNames, materialUnit, materialUnitCode } = materialCalled('热轧带肋钢筋 HRB400E Φ25')
 const { supplierId: acquirerId, supplierName: acquirer } = supplierCalled('杭州绿源再生资源回收有限公司')
 
-let number = 0
-const newNumber = () => `FP${day().replaceAll('-', '')}${String(++number).padStart(2, '0')}`
+const numberOf = ({ createTime }: Body) => `FP${createTime.replace(/\D/g, '').slice(0, 12)}`
 
 /** Scrap of rebar: what it is, how many tonnes, and the price of one. */
 function sale(...lines: [name: string, specificationModel: string, wasteNum: number, wastePrice: number][]) {
@@ -20,7 +19,6 @@ function sale(...lines: [name: string, specificationModel: string, wasteNum: num
   }))
   return {
     ...{ engineeringId, engineeringName, engineeringCode, acquirer, acquirerId },
-    wasteNo: newNumber(),
     weighUserName: '李建军,云材广',
     weighUserId: ['李建军', '云材广'].map((name) => person(name).userId).join(),
     weighDate: day(-1),
@@ -42,7 +40,8 @@ export default area(
     flowCode: 'p_material_waste',
     flow: { name: '废品处理', nodes: [approval('项目经理审批', by.people('周明远'))] },
     filter: () => true,
-    changed: (record: Body) => (record.wasteNo ||= newNumber()),
+    changed: (record: Body) => (record.wasteNo = numberOf(record)),
+    view: (record) => ({ wasteNo: numberOf(record) }),
     rows: [
       { ...sale(['钢筋头', 'Φ12～Φ25，长 0.3 m 以下', 2.35, 2150]), createBy: '李建军' },
       sent(sale(['钢筋头', 'Φ16～Φ32，长 0.5 m 以下', 1.2, 2180], ['盘条余料', 'Φ8～Φ10', 0.46, 2050]), '李建军'),
