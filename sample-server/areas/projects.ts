@@ -9,11 +9,14 @@ const project = (id: string) => {
 }
 
 export default area({
-  [api.getEngineerAppList]: (body) =>
-    page(
-      projects.filter((each) => matches(each, body.vagueSearch)),
+  // Whoever works on a project finds it first.
+  [api.getEngineerAppList]: (body, { user }) => {
+    const isOwn = ({ assignDeptId }: (typeof projects)[number]) => user.jobs.some(({ deptId }) => deptId === assignDeptId)
+    return page(
+      projects.filter((each) => matches(each, body.vagueSearch)).sort((one, other) => Number(isOwn(other)) - Number(isOwn(one))),
       body,
-    ),
+    )
+  },
   [api.engineeringInfo_info]: ({ engineeringId, ...body }) => page(engineeringId ? [project(engineeringId)] : projects, body),
   [api.materialUse_base]: (_body, { id }) => project(id).engineeringBuildingInfoList,
 })
