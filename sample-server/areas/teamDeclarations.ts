@@ -75,9 +75,9 @@ const paid = (productiveValue: number, all = productiveValue, deductAgencyFee = 
   )
 
 const payments: Body[] = [
-  sent(payment(0, 1, 1, { ...prepared, declarationDetails: paid(100_000) }), '李建军', 6),
-  sent(payment(0, 1, 2, { ...prepared, declarationDetails: paid(250_000.5, 350_000.5, 1200, -300) }), '李建军', 3),
   sent(payment(0, 1, 3, confirmed), '李建军', 2),
+  sent(payment(0, 1, 2, { ...prepared, declarationDetails: paid(250_000.5, 350_000.5, 1200, -300) }), '李建军', 3),
+  sent(payment(0, 1, 1, { ...prepared, declarationDetails: paid(100_000) }), '李建军', 6),
   sent(payment(0, 2, 1), '李建军'),
 ]
 /** What a team has had before its settlement. */
