@@ -1,16 +1,21 @@
 import { page, userEvent } from 'vitest/browser'
 import { beforeEach, expect, test } from 'vitest'
+import { cleanup } from 'vitest-browser-vue'
 import * as api from '@/api'
 import { EventBus } from '@/common/eventBus'
 import { interruptWith } from '@/common/interruptedForms'
 import { post } from '@/common/request'
 import { samplePhoto, willChoose } from '../../../../../tests/sampleFiles'
 import { openPage, pages } from '@/platform/pages'
+import { removeStorage } from '@/platform/storage'
 import { keepReceipt, receiptInHand } from '@/form/materials/receiptInHand'
 import { store, type DeliveryLine, type MaterialReceipt, type ReceivingLine } from '@/store'
 import { agree, answerWith, button, enter, field, freshServer, requestsOf, showPage, signIn } from '../../../../../tests/screen'
 
 beforeEach(async () => {
+  // The last test's form may still be saving its draft, and would keep it for the next one.
+  cleanup()
+  removeStorage('keptForms')
   await freshServer()
   await signIn('engineer')
 })
