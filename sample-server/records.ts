@@ -112,7 +112,9 @@ export function records({ id: idKey = 'id', flowCode, reply = 'id', ...type }: R
   }
 
   const list: Handler = (body, call) => {
-    const seen: Body[] = rows.map((row) => ({ ...row, ...type.view?.(row, call) }))
+    // What somebody has only begun is his own affair.
+    const isOthersDraft = (row: Body) => row.flowStatus === 'start' && row.createById !== call.user.userId && !processesOf(row).length
+    const seen: Body[] = rows.filter((row) => !isOthersDraft(row)).map((row) => ({ ...row, ...type.view?.(row, call) }))
     const fits = type.filter ?? withFields(new Set(seen.flatMap(Object.keys)), body)
     return page(
       seen.filter((row) => matches(row, body.vagueSearch) && fits(row, body, call)),
