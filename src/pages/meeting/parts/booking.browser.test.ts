@@ -95,7 +95,8 @@ test('a meeting can be made longer, in the form and in the list of rooms', async
   await expect.element(field('结束时间')).toHaveTextContent('16:30')
   await userEvent.click(field('会议室'))
   await userEvent.click(button('后一天'))
-  await userEvent.click(page.getByText('总部三楼第一会议室').last())
+  // By its role: the form below names the room too, and would be waited for while the rooms load.
+  await userEvent.click(button(/总部三楼第一会议室/))
   await choose('16:30')
   await expect.element(field('结束时间')).toHaveTextContent('17:00')
 })
