@@ -1,10 +1,11 @@
 import { effectScope, ref, type EffectScope, type Ref } from 'vue'
 import { beforeEach, expect, test, vi } from 'vitest'
-import { lastKeptPage } from '@/common/interruptedForms'
+import { interruptWith, lastKeptPage } from '@/common/interruptedForms'
 import { RequestError } from '@/common/request'
 import { unsentFile } from '@/common/unsentFiles'
-import { goBack, openPage, pages, restartAt, usePageSource } from '@/platform/pages'
-import { openDialog } from '@/platform/ui'
+import { goBack, openPage, pages, restartAt, usePageSource, type Query } from '@/platform/pages'
+import { saveToAlbum } from '@/platform/files'
+import { openDialog, toast } from '@/platform/ui'
 import { store, type FileRecord } from '@/store'
 import { useKeptWork } from './keepWork'
 import { textsOf } from './recordTexts'
@@ -18,7 +19,7 @@ vi.mock('@/platform/storage', () => ({
 vi.mock('@/platform/pages', async (original) => ({ ...(await original<object>()), usePage: () => phone.page }))
 vi.mock('@/settings', () => ({}))
 vi.mock('@/platform/ui', () => ({ openDialog: vi.fn(), toast: vi.fn() }))
-vi.mock('@/platform/files', () => ({ saveToAlbum: () => Promise.resolve() }))
+vi.mock('@/platform/files', () => ({ saveToAlbum: vi.fn() }))
 vi.mock('@/common/unsentContents', () => ({ keepFiles: () => {}, findFile: (path: string) => Promise.resolve(path) }))
 usePageSource({ isPage: () => true, component: () => ({}), window: () => ({}) })
 
@@ -27,23 +28,26 @@ interface Log {
   weather?: string
   work?: string
   photos?: FileRecord[]
+  teams?: { name: string; men?: number }[]
   step?: string
 }
 
-const newScreen = () => Object.assign(new EventTarget(), { visibilityState: 'visible', activeElement: null })
+const newScreen = () => Object.assign(new EventTarget(), { activeElement: null })
 let screen: ReturnType<typeof newScreen>
 
 /** What the server has of the log. */
 let server: Log
+/** What a new one begins with. */
+let created: Log
 let record: Ref<Log>
 let scope: EffectScope
 let kept: ReturnType<typeof useKeptWork<Log>>
 
 /** Opens the log's form, as far as what is kept sees of it. Nothing has come of its record yet. */
-function enter(id?: string) {
+function enter(id?: string, more?: Query) {
   vi.stubGlobal('document', (screen = newScreen()))
   restartAt('/pages/index/index')
-  openPage('/pages/taskArrange/add', { id })
+  openPage('/pages/taskArrange/add', { id, ...more })
   phone.page = { entry: pages[1]!, query: pages[1]!.query }
   record = ref({})
   scope = effectScope()
@@ -57,15 +61,21 @@ function enter(id?: string) {
     }),
   )!
 }
+function asked(change: Log = {}) {
+  const record = structuredClone({ ...server, ...change })
+  return { record, server: textsOf(record) }
+}
 /** Tells what the user reads once the form is there. */
-async function open(id?: string) {
-  enter(id)
-  const found = id ? server : await kept.draft(async () => server)
-  kept.replace(found ? textsOf(found) : {})
-  record.value = { ...(found ?? { weather: '晴' }) }
-  const layOver = await kept.find(false)
-  layOver?.()
-  kept.begin()
+async function open(id?: string, more?: Query) {
+  enter(id, more)
+  const found = id ? asked() : await kept.draft(async () => asked())
+  record.value = { ...(found?.record ?? created) }
+  const work = await kept.find(found?.server ?? {}, false)
+  work?.layOver()
+  // What forms propose once their record is there.
+  for (const team of record.value.teams ?? []) team.men = 8
+  work?.layOver()
+  kept.begin(found?.server ?? {}, work)
   return kept.notice.value
 }
 function type(change: Log) {
@@ -81,22 +91,39 @@ const refused = () => Promise.reject(new RequestError('服务器忙', { code: 50
 
 /** The phone ends the app, or may do so later: a page hears only that it is hidden. */
 function endApp() {
-  screen.visibilityState = 'hidden'
   screen.dispatchEvent(new Event('visibilitychange'))
 }
 function leave() {
   goBack()
   scope.stop()
 }
+async function followNotice() {
+  const taken = interruptWith({ route: '/pages/index/index', query: {} })
+  scope.stop()
+  await taken
+}
+async function endSignIn() {
+  const { user } = store
+  store.user = {}
+  restartAt('/pages/login/login')
+  scope.stop()
+  store.user = user
+}
 
 const restored = '已恢复上次未保存的内容'
 const outdated = '记录已有更新，上次未保存的内容没有恢复'
 
+const photoOf = (path: string, name = 'a.jpg') => unsentFile({ path, name, size: 1, type: 'image/jpeg' })
+
 beforeEach(() => {
   phone.storage.clear()
   vi.mocked(openDialog).mockReset().mockResolvedValue(false)
+  vi.mocked(saveToAlbum).mockReset().mockResolvedValue(undefined)
+  vi.mocked(toast).mockReset()
+  store.isProjectProposed = false
   store.user = { userId: 'u1', unitId: 'c1' }
   store.engineerInfo = { engineeringId: 'p1' }
+  created = { weather: '晴' }
   server = { logId: '1', weather: '晴', work: '绑扎钢筋' }
 })
 
@@ -112,14 +139,30 @@ test('a new record comes back to its user as it stood, until he goes back', asyn
   expect([await open(), record.value]).toEqual(['', { weather: '晴' }])
 })
 
-test('a new record brings back the project that it was begun for, in the business mode of that', async () => {
-  Object.assign(store, { engineerInfo: { engineeringId: 'p2' }, engineerType: '1' })
-  await open()
+const clockIn = { clockedAt: '7:58' }
+test.each([
+  { form: 'a new record', begun: 'p2', current: 'p1', shown: 'p2', told: 1 },
+  { form: 'a new record of the same project', begun: 'p1', current: 'p1', shown: 'p1', told: 0 },
+  { form: 'a new record, before a project is chosen', begun: 'p2', shown: 'p2', told: 0 },
+  { form: 'a new record, where a project was only proposed', begun: 'p2', current: 'p1', isProposed: true, shown: 'p2', told: 0 },
+  { form: 'a new record without a project', current: 'p1', shown: 'p1', told: 0 },
+  { form: 'a stored record', id: '1', begun: 'p2', current: 'p1', shown: 'p1', told: 0 },
+  { form: 'a clock-in', more: clockIn, begun: 'p2', current: 'p1', shown: 'p1', told: 0 },
+])('$form comes back: which project is the current one', async ({ id, more, begun, current, isProposed = false, shown, told }) => {
+  Object.assign(store, { engineerInfo: { engineeringId: begun }, engineerType: begun })
+  await open(id, more)
   type({ work: '浇筑' })
   endApp()
-  Object.assign(store, { engineerInfo: { engineeringId: 'p1' }, engineerType: '0' })
-  await open()
-  expect(store).toMatchObject({ engineerInfo: { engineeringId: 'p2' }, engineerType: '1' })
+  Object.assign(store, { engineerInfo: { engineeringId: current }, engineerType: current, isProjectProposed: isProposed })
+  await open(id, more)
+  expect(store).toMatchObject({ engineerInfo: { engineeringId: shown }, engineerType: shown })
+  expect(toast).toHaveBeenCalledTimes(told)
+})
+
+test('a clock-in waits until it is sent, though nobody touched it', async () => {
+  await open(undefined, clockIn)
+  leave()
+  expect(await open(undefined, clockIn)).toBe(restored)
 })
 
 test.each<[string, Log, string, Log]>([
@@ -138,16 +181,124 @@ test.each<[string, Log, string, Log]>([
 test('what came back does so again, though nobody has touched it', async () => {
   await open('1')
   type({ work: '浇筑' })
+  type({ weather: '雨' })
   for (const _ of [1, 2]) {
     endApp()
-    expect([await open('1'), record.value.work]).toEqual([restored, '浇筑'])
+    expect([await open('1'), record.value]).toEqual([restored, { ...server, weather: '雨', work: '浇筑' }])
   }
 })
 
-test('what a form fills in late, while its user scrolls, is nobody’s work', async () => {
+test.each([
+  ['a notice', followNotice, undefined],
+  ['the end of the sign-in', endSignIn, { id: '1' }],
+])('what was typed when %s took the page comes back there, or at the next start', async (_, take, query) => {
   await open('1')
-  screen.dispatchEvent(new Event('pointerdown'))
+  type({ work: '浇筑' })
+  await take()
+  expect(lastKeptPage()?.query).toEqual(query)
+  expect([await open('1'), record.value.work]).toEqual([restored, '浇筑'])
+})
+
+test('what came back stands above what the form proposes', async () => {
+  server.teams = [{ name: '钢筋班' }]
+  await open('1')
+  type({ teams: [{ name: '木工班', men: 12 }] })
+  endApp()
+  await open('1')
+  expect(record.value.teams).toEqual([{ name: '木工班', men: 12 }])
+  // As when the form had failed to open, and is tried once more.
+  await kept.find(asked().server, false)
+  expect(kept.notice.value).toBe(restored)
+})
+
+test('files of outdated work go into the album once, if they are photos', async () => {
+  await open('1')
+  type({ work: '浇筑', photos: [photoOf('blob:1'), photoOf('blob:2', 'b.pdf')] })
+  endApp()
+  server.work = '拆模'
+  await open('1')
+  // Something that the form needs did not come, and is asked for once more.
+  await kept.find(asked().server, false)
+  await vi.waitFor(() => expect(kept.notice.value).toBe(`${outdated}，有1张照片已存入手机相册，有1个文件没能恢复，请重新添加`))
+  expect(saveToAlbum).toHaveBeenCalledTimes(1)
+})
+
+test('of work that has arrived after all, only a lost file is missed', async () => {
+  await open('1')
+  type({ work: '浇筑', photos: [photoOf('')] })
+  endApp()
+  server.work = '浇筑'
+  expect(await open('1')).toBe('有1个文件没能恢复，请重新添加')
+})
+
+test.each([
+  { what: 'the same photo', brought: 'blob:1', questions: 0 },
+  { what: 'another photo', brought: 'blob:2', questions: 1 },
+])('who begins again with $what than the one that waits is asked $questions times', async ({ brought, questions }) => {
+  await open()
+  type({ photos: [photoOf('blob:1')] })
+  endApp()
+  created = { photos: [photoOf(brought)] }
+  await open()
+  expect(openDialog).toHaveBeenCalledTimes(questions)
+  expect(saveToAlbum).toHaveBeenCalledTimes(questions)
+  expect(record.value.photos).toMatchObject([{ fileUrl: 'blob:1' }])
+})
+
+test.each([
+  ['a photo that was not sent', `${restored}，有1个文件上次未上传成功`, [photoOf('blob:1')]],
+  ['nothing', '', []],
+])('a save that arrives after a notice has taken the page leaves %s', async (_, notice, photos) => {
+  await open('1')
+  type({ work: '浇筑', photos })
+  let arrive: (value: unknown) => void
+  const saved = save(new Promise((resolve) => (arrive = resolve)))
+  await followNotice()
+  expect(lastKeptPage()).toBeUndefined()
+  arrive!({})
+  await saved
+  expect(await open('1')).toBe(notice)
+})
+
+test('who goes back while his work is looked for is asked nothing', async () => {
+  await open()
+  type({ work: '浇筑' })
+  await expect(save(lost())).rejects.toThrow()
+  endApp()
+  enter()
+  const found = kept.find(undefined, false)
+  leave()
+  expect(await found).toBeUndefined()
+  await open()
+  await save(Promise.resolve())
+  type({ work: '拆模' })
+  endApp()
+  vi.mocked(openDialog).mockClear()
+  enter()
+  const draft = kept.draft(refused)
+  leave()
+  await expect(draft).rejects.toThrow()
+  expect(openDialog).not.toHaveBeenCalled()
+})
+
+test('what a form fills in late, while its user scrolls or looks with the keyboard, is nobody’s work', async () => {
+  await open('1')
+  for (const event of ['pointerdown', 'keydown']) screen.dispatchEvent(new Event(event))
   record.value.weather = '雨'
+  endApp()
+  expect(lastKeptPage()).toBeUndefined()
+  screen.dispatchEvent(new Event('input'))
+  record.value.weather = '雪'
+  kept.propose('weather')
+  endApp()
+  expect(lastKeptPage()).toBeUndefined()
+})
+
+test('a record that is read again is nobody’s work before the form shows it', async () => {
+  await open('1')
+  type({})
+  kept.end()
+  record.value = asked({ weather: '雨' }).record
   endApp()
   expect(lastKeptPage()).toBeUndefined()
 })
@@ -156,6 +307,9 @@ test('no start leads back to a form that was left before it was there, and its w
   await open('1')
   type({ work: '浇筑' })
   endApp()
+  expect(lastKeptPage()?.query).toEqual({ id: '1' })
+  enter('1')
+  await followNotice()
   expect(lastKeptPage()?.query).toEqual({ id: '1' })
   enter('1')
   leave()
@@ -176,13 +330,18 @@ test('a save stores what was sent, and not what is typed meanwhile', async () =>
   endApp()
   // A new record that was saved comes back as its stored draft.
   expect([await open(), record.value]).toEqual([restored, { ...server, work: '浇筑、养护' }])
+  await save(Promise.resolve())
+  expect(kept.notice.value).toBe('')
 })
 
 test('a record that was sent leaves nothing, though the phone had been put away before', async () => {
   await open()
-  type({ work: '浇筑' })
+  type({ work: '浇筑', photos: [photoOf('blob:1')] })
   endApp()
+  record.value.photos = []
   await save(Promise.resolve(), true)
+  type({ work: '浇筑、养护' })
+  endApp()
   expect([await open(), record.value]).toEqual(['', { weather: '晴' }])
 })
 
@@ -195,14 +354,16 @@ test.each([
   type({ work: '浇筑' })
   if (what !== 'refused') await expect(save(lost())).rejects.toThrow()
   if (what !== 'lost') await expect(save(refused())).rejects.toThrow()
-  endApp()
+  // Who goes back may think that it is stored.
+  what === 'refused' ? endApp() : leave()
   expect([await open(), record.value.work]).toEqual([notice, '浇筑'])
   expect(openDialog).toHaveBeenCalledTimes(questions)
+  expect(kept.isUnanswered()).toBe(questions > 0)
 })
 
 test('who gives up a new record reads nothing of its photo, which the phone has lost', async () => {
   await open()
-  type({ photos: [unsentFile({ path: '', name: 'a.jpg', size: 1, type: 'image/jpeg' })] })
+  type({ photos: [photoOf('')] })
   await expect(save(lost())).rejects.toThrow()
   endApp()
   vi.mocked(openDialog).mockResolvedValue(true)
@@ -212,16 +373,16 @@ test('who gives up a new record reads nothing of its photo, which the phone has 
 test('a send without an answer has arrived when any field has changed, and only then', async () => {
   await open('1')
   type({ work: '浇筑' })
-  expect(kept.hasGoneOn({ ...server, weather: '雨' })).toBe(false)
+  expect(kept.hasGoneOn(asked({ weather: '雨' }))).toBe(false)
   await expect(save(lost())).rejects.toThrow()
-  expect(kept.hasGoneOn(server)).toBe(false)
-  expect(kept.hasGoneOn({ ...server, weather: '雨' })).toBe(true)
-  expect(kept.hasGoneOn({ ...server, step: 'audit' })).toBe(true)
+  expect(kept.hasGoneOn(asked())).toBe(false)
+  expect(kept.hasGoneOn(asked({ weather: '雨' }))).toBe(true)
+  expect(kept.hasGoneOn(asked({ step: 'audit' }))).toBe(true)
 })
 
 test('a photo that was never sent outlives the way back', async () => {
   await open('1')
-  const photo = unsentFile({ path: 'blob:1', name: 'a.jpg', size: 1, type: 'image/jpeg' })
+  const photo = photoOf('blob:1')
   type({ photos: [photo] })
   leave()
   expect(await open('1')).toBe(`${restored}，有1个文件上次未上传成功`)

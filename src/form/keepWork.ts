@@ -11,6 +11,22 @@ import { keep, store, type FileRecord } from '@/store'
 import { filesIn, textOf, textsOf, type Fields, type Texts } from './recordTexts'
 import { hasGoneOn, keptOf, notices, outcomeOf, workIn, type FormState } from './unsavedWork'
 
+/** What a form's work is told by; see "What the user can rely on" in docs/architecture.md. */
+interface Basis {
+  /** What the fields said without the user. Until his first tap or input the form may go on filling itself in. */
+  untouched?: Texts
+  /** What the server has in them, once it has said so. */
+  server?: Texts
+  /** No answer came to the last save or submit. */
+  isUnanswered: boolean
+}
+
+/** A record, and what the server has in it: unknown, where another page has handed the record over. */
+export interface Answer<R> {
+  record: R
+  server?: Texts
+}
+
 /** 恢复 stands in the place of 取消, so that a back press, or another question in place of this one, loses nothing. */
 const givesUp = { content: '上次的内容可能还未提交，是否放弃？', confirmText: '放弃', confirmColor: '#646566', cancelText: '恢复', cancelColor: '#1672f6' }
 
@@ -45,29 +61,16 @@ export function useKeptWork<R extends object>({ idKey, isNew, stepOf, fields, fi
   }
 
   const messages = ref<string[]>([])
-  /** The record is in, and hasn't been submitted. */
-  let isOpen = false
-  /** What the form showed at the first tap or key. Until then it may go on filling itself in: what changes from there on is the user's work. */
-  let untouched: Texts | undefined
-  /** What the form itself had in the fields that kept work has replaced. */
-  let covered: Texts = {}
-  let answered: Texts = {}
-  let isUnanswered = false
+  /** Nothing while there is no record to fill in, and after a submit. */
+  let basis: Basis | undefined
 
   function now(): FormState {
     const all = fields()
     const { [idKey]: id, ...others } = all
-    return {
-      isNew: isNew && !id,
-      step: stepOf(all as R),
-      fields: others,
-      untouched: untouched ?? { ...textsOf(others), ...covered },
-      answered,
-      isUnanswered,
-    }
+    return { isUnanswered: false, ...basis, isNew: isNew && !id, step: stepOf(all as R), fields: others, untouched: basis?.untouched ?? textsOf(others) }
   }
   function touch() {
-    if (isOpen) untouched ??= now().untouched
+    if (basis) basis.untouched = now().untouched
   }
 
   async function toAlbum(files: readonly FileRecord[]) {
@@ -78,7 +81,7 @@ export function useKeptWork<R extends object>({ idKey, isNew, stepOf, fields, fi
   }
 
   /** The draft of a new record that had been saved before the form was taken away; nothing if it has gone on in its flow since. */
-  async function draft(read: (id: unknown) => Promise<R | undefined>): Promise<R | undefined> {
+  async function draft(read: (id: unknown) => Promise<Answer<R> | undefined>): Promise<Answer<R> | undefined> {
     const kept = readKept(key)
     if (!kept?.id) return
     const found = await read(kept.id).catch(async (error) => {
@@ -86,17 +89,17 @@ export function useKeptWork<R extends object>({ idKey, isNew, stepOf, fields, fi
       if (signal.aborted || !isRefusal(error) || !(await openDialog(givesUp))) throw error
       return undefined
     })
-    return found && stepOf(found) === kept.step ? found : undefined
+    return found && stepOf(found.record) === kept.step ? found : undefined
   }
 
-  /** Looks for kept work. Returns what puts it into the record: to be called before the form fills itself in, and once more after that. */
-  async function find(isRead: boolean): Promise<(() => void) | void> {
+  /** Looks for kept work. It is laid over the record before the form fills itself in, and once more after that. */
+  async function find(server: Texts | undefined, isRead: boolean) {
     const given = readKept(key)
     if (!given) return
     const { form: kept, lost } = await openKeptFiles(given)
     if (signal.aborted) return
     if (lost) messages.value.push(`有${lost}个文件没能恢复，请重新添加`)
-    const form = now()
+    const form = { ...now(), server }
     const outcome = outcomeOf(kept, form, isRead)
     const files = unsentIn(kept.fields)
     if (outcome !== 'fits' && outcome !== 'doubtful') {
@@ -109,22 +112,22 @@ export function useKeptWork<R extends object>({ idKey, isNew, stepOf, fields, fi
     // A user who has found the record in the list gets rid of the kept copy here.
     if ((outcome === 'doubtful' || brought.length) && (await openDialog(givesUp))) {
       messages.value = []
-      return forgetKept(key)
+      return void forgetKept(key)
     }
     void toAlbum(unsentIn(brought))
     messages.value.push(notices[outcome])
     if (files.length) messages.value.push(`有${files.length}个文件上次未上传成功`)
-    isUnanswered = kept.isUnanswered
-    covered = Object.fromEntries(Object.keys(kept.fields).map((name) => [name, textOf(form.fields[name])]))
-    return () => fill(deepCopy(kept.fields))
+    return {
+      replaced: Object.fromEntries(Object.keys(kept.fields).map((name) => [name, textOf(form.fields[name])])),
+      isUnanswered: kept.isUnanswered,
+      layOver: () => fill(deepCopy(kept.fields)),
+    }
   }
 
   /** The server has what the form holds or, if more was typed meanwhile, what was sent. */
   function stored(sent = textsOf(now().fields)) {
-    untouched = sent
-    // What the server has in the fields is unknown again: it may have filled in more.
-    answered = {}
-    isUnanswered = false
+    // What the server has is unknown again: it may have filled in more.
+    basis = { untouched: sent, isUnanswered: false }
     messages.value = []
     // When a notice has taken the page away, its unsent photos are nowhere but in what is kept.
     if (pages.includes(entry) || !unsentIn(readKept(key)).length) forgetKept(key)
@@ -133,24 +136,27 @@ export function useKeptWork<R extends object>({ idKey, isNew, stepOf, fields, fi
   /** Watches over a send: until its answer is in, the server may have it. */
   async function send<T>(answer: Promise<T>, submits: boolean) {
     const sent = textsOf(now().fields)
-    const earlier = isUnanswered
-    isUnanswered = true
+    const earlier = now().isUnanswered
+    noteUnanswered(true)
     try {
       const result = await answer
       stored(sent)
-      if (submits) isOpen = false
+      if (submits) basis = undefined
       return result
     } catch (error) {
       // A refusal answers this send. What has become of an earlier one without an answer stays open.
-      if (!(error instanceof RequestError && error.mayBeStored)) isUnanswered = earlier
+      if (!(error instanceof RequestError && error.mayBeStored)) noteUnanswered(earlier)
       throw error
     }
+  }
+  function noteUnanswered(isUnanswered: boolean) {
+    if (basis) basis.isUnanswered = isUnanswered
   }
 
   // The user is told of the end of the sign-in before the sign-in page comes. If he goes back in between, that discards nothing.
   const hasSignInEnded = () => isSignInEnding() || ownerOf(store.user) !== owner
   function write() {
-    if (!isOpen || !owner) return
+    if (!basis) return
     // A number is the record's only once its field is left.
     ;(document.activeElement as HTMLElement | null)?.blur()
     const form = now()
@@ -170,13 +176,13 @@ export function useKeptWork<R extends object>({ idKey, isNew, stepOf, fields, fi
   const listeners = new AbortController()
   const { signal } = listeners
   // Scrolling changes nothing in the form, so it doesn't count as a touch.
-  for (const event of ['click', 'keydown', 'input']) document.addEventListener(event, touch, { capture: true, signal })
-  document.addEventListener('visibilitychange', () => document.visibilityState === 'hidden' && write(), { signal })
+  for (const event of ['click', 'input']) document.addEventListener(event, touch, { capture: true, signal })
+  document.addEventListener('visibilitychange', write, { signal })
   onScopeDispose(() => {
     listeners.abort()
     const isTaken = arePagesTaken() || hasSignInEnded()
     // A clock-in waits until it is sent or deleted, also once its photo is in.
-    if (isOpen) return isTaken || isUnanswered || isClockIn || unsentIn(fields()).length ? write() : forgetKept(key)
+    if (basis) return isTaken || basis.isUnanswered || isClockIn || unsentIn(fields()).length ? write() : forgetKept(key)
     // Who goes back before the form is there hasn't seen his work. But its record may be gone: no start leads back to it.
     const kept = readKept(key)
     if (kept && !isTaken) writeKept(key, { ...kept, page: undefined })
@@ -192,25 +198,21 @@ export function useKeptWork<R extends object>({ idKey, isNew, stepOf, fields, fi
     stored,
     toAlbum,
     /** The record is replaced: nothing is kept before the form shows the next one. */
-    replace(texts: Texts) {
-      isOpen = false
-      covered = {}
-      answered = texts
-      isUnanswered = false
-    },
-    /** The form is there. */
-    begin() {
-      isOpen = true
-      untouched = undefined
+    end: () => void (basis = undefined),
+    /** The form is there, with the work that came back. */
+    begin(server: Texts | undefined, found: Awaited<ReturnType<typeof find>>) {
+      basis = { server, untouched: found && { ...now().untouched, ...found.replaced }, isUnanswered: Boolean(found?.isUnanswered) }
     },
     /** Notes a field that the form itself has filled in late: that is not the user's work. */
-    propose: (name: string) => void (untouched &&= { ...untouched, [name]: textOf(fields()[name]) }),
+    propose(name: string) {
+      if (basis?.untouched) basis.untouched[name] = textOf(fields()[name])
+    },
     /** Whether somebody, or a send without an answer, has changed what the user is about to send. */
-    hasGoneOn: (found: R) => hasGoneOn(keptOf(now()), { step: stepOf(found), answered: textsOf(found) }),
-    isUnanswered: () => isUnanswered,
+    hasGoneOn: ({ record, server }: Answer<R>) => hasGoneOn(keptOf(now()), { step: stepOf(record), server }),
+    isUnanswered: () => now().isUnanswered,
     /** The record was sent from another page, and no answer came there. */
-    noteUnanswered: () => void (isUnanswered = true),
+    noteUnanswered: () => noteUnanswered(true),
     /** There is nothing here that the server doesn't have. */
-    isStored: () => Boolean(fields()[idKey]) && isOpen && !workIn(now()).length,
+    isStored: () => Boolean(basis && fields()[idKey]) && !workIn(now()).length,
   }
 }

@@ -3,7 +3,7 @@ import { deepCopy } from '@/common/records'
 import type { ResponseEnvelope } from '@/common/request'
 import { usePage, type Query } from '@/platform/pages'
 import { store, type Engineering } from '@/store'
-import type { KeptWork } from './keepWork'
+import type { Answer, KeptWork } from './keepWork'
 import { openingOf, type Mode, type ModeRule } from './modes'
 import type { Flow } from './recordForm'
 import { moveUnsent, textsOf, type Fields } from './recordTexts'
@@ -68,22 +68,22 @@ export function useReading<R extends object>(
     { flush: 'sync' },
   )
 
-  async function read(query: Query) {
-    const data = (await load?.(query))?.data
+  async function read(query: Query): Promise<Answer<R> | undefined> {
+    const record = (await load?.(query))?.data
     // Some servers answer an empty list for what isn't there.
-    return Array.isArray(data) ? undefined : data
+    return record && !Array.isArray(record) ? { record, server: textsOf(record) } : undefined
   }
   /** A page that was opened for a new record has no id in its query. */
   const readNew = (id: unknown) => read({ ...query, id: String(id) })
   /** The record as it begins, or as the server has it. */
-  async function ask() {
+  async function ask(): Promise<Answer<R> | undefined> {
     if (isStored.value) return isNew ? readNew(record.value[idKey]) : read(query)
     const draft = await kept.draft(readNew)
     if (draft) return draft
     // What another page had handed over for `create` may have ended with the app. The kept form then has the whole record.
-    return (created = ((await create!(query)) ?? (kept.isWaiting() ? {} : undefined)) as R | undefined)
+    const begun = ((await create!(query)) ?? (kept.isWaiting() ? {} : undefined)) as R | undefined
+    return begun && { record: begun }
   }
-  let created: R | undefined
   /** What the server has, by record: a page may put another one in its place. What was empty there is left alone, since others may have filled it in. */
   const known = new WeakMap<object, Fields>()
   /** The record as it was loaded, before anything was proposed or entered. */
@@ -91,7 +91,7 @@ export function useReading<R extends object>(
 
   let latest = 0
   /** Shows the record that `reading` brings; the present one stays on the screen until then. `stays`: the mode to keep. */
-  async function take(reading: Promise<R | null | undefined>, stays?: Mode): Promise<void> {
+  async function take(reading: Promise<Answer<R> | undefined>, stays?: Mode): Promise<void> {
     const request = ++latest
     try {
       const found = await reading
@@ -102,30 +102,29 @@ export function useReading<R extends object>(
       }
       const former = record.value
       const isFirst = state.value !== 'done'
-      // A record that another page has handed over with its id doesn't tell what the server has.
-      const isUnknown = found === created && Boolean(found[idKey])
-      kept.replace(isUnknown ? Object.fromEntries(Object.keys(found).map((name) => [name, undefined])) : found === created ? {} : textsOf(found))
-      record.value = found
+      const { server } = found
+      kept.end()
+      record.value = found.record
       void kept.toAlbum(moveUnsent(former, record.value as Fields))
       // The user may have changed the project while a save was on its way: the record that comes back is moved to it
       // too. A draft that was of another project than the header's from the start stays there.
       const isHere = (one: R) => Reflect.get(one, 'engineeringId') === store.engineerInfo.engineeringId
-      const isElsewhere = !isFirst && isMoved(stays) && isHere(former) && !isHere(found)
+      const isElsewhere = !isFirst && isMoved(stays) && isHere(former) && !isHere(found.record)
       if (!isStored.value || isElsewhere) takeProject()
       // On the reactive record, so that what it sets later is seen.
       await prepare?.(record.value, query)
       loaded.value = deepCopy(toRaw(record.value))
       const opening = openingOf(query, flowOf(record.value))
       const decided = stays ?? (isStored.value ? options.mode(record.value, opening) : opening.pending ? 'add' : 'detail')
-      const layOver = isFirst ? await kept.find(isRead(record.value, decided)) : undefined
-      layOver?.()
+      const work = isFirst ? await kept.find(server, isRead(record.value, decided)) : undefined
+      work?.layOver()
       await opened?.(record.value, decided, query)
       if (request !== latest) return
-      layOver?.()
+      work?.layOver()
       known.set(record.value, { ...record.value } as Fields)
       mode.value = decided
       state.value = 'done'
-      kept.begin()
+      kept.begin(server, work)
     } catch (error) {
       if (request === latest) state.value = 'error'
       throw error

@@ -3,7 +3,7 @@ import type { FlowRecord, FooterInputs, HandleQuery, PanelInputs } from '@/appro
 import { named } from '@/approval/core/people'
 import { newHandleQuery } from '@/approval/panel'
 import { useFormHost } from './host'
-import { useKeptWork } from './keepWork'
+import { useKeptWork, type Answer } from './keepWork'
 import { usePage } from '@/platform/pages'
 import { useLeaving } from './leaving'
 import { isDraft as hasDraftPhase, openingOf, type Mode, type UserIds } from './modes'
@@ -91,15 +91,15 @@ export function useRecordForm<R extends object>(options: RecordFormOptions<R>) {
   const isDraft = (record: R) => (options.isDraft ? options.isDraft(record) : hasDraftPhase(flowOf(record)))
   const record = ref({}) as Ref<R>
   /** Comment and people that came back, until their panel is there. */
-  let waiting: Chosen | undefined
+  let broughtBack: Chosen | undefined
   const kept = useKeptWork<R>({
     idKey,
     isNew: makesNew(options, query),
     stepOf: (record) => (isDraft(record) ? '' : stepOf(flowOf(record))),
-    fields: () => ({ ...toRaw(record.value), handleQuery: waiting ?? chosenIn(handleQuery) }),
+    fields: () => ({ ...toRaw(record.value), handleQuery: broughtBack ?? chosenIn(handleQuery) }),
     fill({ handleQuery, ...fields }) {
       Object.assign(record.value, fields)
-      waiting = handleQuery as Chosen | undefined
+      broughtBack = handleQuery as Chosen | undefined
     },
   })
   const reading = useReading<R>(record, kept, { isRead, flowOf }, options)
@@ -108,7 +108,7 @@ export function useRecordForm<R extends object>(options: RecordFormOptions<R>) {
   if (host) host.isStored = kept.isStored
 
   /** Takes a record, and shows its flow. */
-  async function take(answer: Promise<R | null | undefined>, stays?: Mode) {
+  async function take(answer: Promise<Answer<R> | undefined>, stays?: Mode) {
     // After a save the comment and the people chosen for the flow stay.
     const chosen = stays && chosenIn(handleQuery)
     await reading.take(answer, stays)
@@ -117,9 +117,9 @@ export function useRecordForm<R extends object>(options: RecordFormOptions<R>) {
     const projectNow = () => Reflect.get(record.value, (panel.value && panel.value.engineeringProp) || 'engineeringId') as unknown
     const project = projectNow()
     drawn.value?.showFlow(() => {
-      giveBack(handleQuery, waiting ?? chosen, projectNow() === project)
-      if (!waiting) kept.propose('handleQuery')
-      waiting = undefined
+      giveBack(handleQuery, broughtBack ?? chosen, projectNow() === project)
+      if (!broughtBack) kept.propose('handleQuery')
+      broughtBack = undefined
     })
   }
   async function load() {

@@ -7,6 +7,7 @@ import { unsentIn } from '@/common/unsentFiles'
 import { holdPage, pages, usePage, type Query } from '@/platform/pages'
 import { toast, ui } from '@/platform/ui'
 import { hintSub, type HintOptions } from '@/store/modal'
+import type { Answer } from './keepWork'
 import type { Mode } from './modes'
 import type { Reading } from './reading'
 import { hasLines, sayEmptied, type Fields } from './recordTexts'
@@ -65,7 +66,7 @@ interface Events<R> {
   /** Whether a record is still with its initiator. */
   isDraft(record: R): boolean
   /** Whether the record is no longer as it was read. */
-  hasGoneOn(found: R): boolean
+  hasGoneOn(found: Answer<R>): boolean
   /** The form is through: the page may leave. */
   sent(goNext: boolean, sending: Sending<R>): unknown
 }
@@ -137,7 +138,7 @@ export function useSending<R extends object>(
     covered.value = true
     const found = await ask()
     if (!found || !events.hasGoneOn(found)) return void (covered.value = false)
-    const isSubmitted = events.isDraft(record.value) && !events.isDraft(found)
+    const isSubmitted = events.isDraft(record.value) && !events.isDraft(found.record)
     await take(Promise.resolve(found))
     fail(isSubmitted ? '记录已提交，请到列表查看' : '记录已有更新，请核对', 3000)
   }
@@ -198,16 +199,16 @@ export function useSending<R extends object>(
     if (isId) Object.assign(record.value, { [idKey]: id })
   }
 
-  let waiting: Promise<void> | undefined
+  let nextDraft: Promise<void> | undefined
   /**
    * Saves the draft without a tap on 保存, such as after a photo. While something is on its way it waits for that;
    * several become one, and a submit makes them needless.
    */
   function saveDraft() {
-    return (waiting ??= (async () => {
+    return (nextDraft ??= (async () => {
       await nextTick()
       await running.catch(() => {})
-      waiting = undefined
+      nextDraft = undefined
       // Takes along what is being typed: the record that comes back would replace it.
       endTyping()
       await submit(0, undefined, true)

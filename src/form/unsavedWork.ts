@@ -16,43 +16,45 @@ export interface FormState {
   fields: Fields
   /** What the fields would say without the user's work. */
   untouched: Texts
-  /** What the server has in them, as far as it has said so. */
-  answered: Texts
+  /** What the server has in them; unknown since a save, as it may have filled in more. */
+  server?: Texts
   /** No answer came to the last save or submit. */
   isUnanswered: boolean
 }
 
 const nothing = 'null'
+const textIn = (texts: Texts, name: string) => texts[name] ?? nothing
 
 /** The fields that hold work. */
 export function workIn({ isNew, fields, untouched }: FormState) {
   const texts = textsOf(fields)
   // Photos count without a touch: the camera may have ended the app, or another page has brought them.
   const files = isNew ? filesIn : unsentIn
-  return Object.keys({ ...untouched, ...texts }).filter((name) => (texts[name] ?? nothing) !== (untouched[name] ?? nothing) || files(fields[name]).length > 0)
+  return Object.keys(texts).filter((name) => textIn(texts, name) !== textIn(untouched, name) || files(fields[name]).length > 0)
 }
 
 /** What is kept: all of a new record, but of a stored one only what the user has changed. Somebody else may change the rest. */
 export function keptOf(form: FormState): Pick<KeptForm, 'step' | 'fields' | 'before' | 'isUnanswered'> {
-  const { isNew, step, fields, answered, isUnanswered } = form
+  const { isNew, step, fields, untouched, server, isUnanswered } = form
   if (isNew) return { step, fields, before: {}, isUnanswered }
   const names = workIn(form)
-  // Where the server hasn't told what it has: a field with new lines counts as empty there, any other may have been filled in by it.
-  const known = (name: string) => (name in answered ? answered[name] : hasLines([fields[name]]) ? nothing : undefined)
+  /** A list that the form didn't have either has no lines on the server yet. Everything else may have been filled in there. */
+  const isNewList = (name: string) => hasLines([fields[name]]) && textIn(untouched, name) === nothing
+  const before = (name: string) => (server ? textIn(server, name) : isNewList(name) ? nothing : undefined)
   return {
     step,
     fields: Object.fromEntries(names.map((name) => [name, fields[name] ?? null])),
     // After a send without an answer all fields are noted: a change in any of them tells that the send has arrived.
-    before: { ...Object.fromEntries(names.map((name) => [name, known(name)])), ...(isUnanswered && answered) },
+    before: { ...Object.fromEntries(names.map((name) => [name, before(name)])), ...(isUnanswered && server) },
     isUnanswered,
   }
 }
 
-const differ = (before: Texts, now: Texts) => Object.entries(before).some(([name, text]) => text !== undefined && text !== (now[name] ?? nothing))
+const differ = (before: Texts, now: Texts = {}) => Object.entries(before).some(([name, text]) => text !== undefined && text !== textIn(now, name))
 
 /** Whether the server's record is no longer the one that the work was done on. */
-export const hasGoneOn = ({ step, before }: Pick<KeptForm, 'step' | 'before'>, now: Pick<FormState, 'step' | 'answered'>) =>
-  step !== now.step || differ(before, now.answered)
+export const hasGoneOn = ({ step, before }: Pick<KeptForm, 'step' | 'before'>, now: Pick<FormState, 'step' | 'server'>) =>
+  step !== now.step || differ(before, now.server)
 
 /** What the user reads, by what becomes of his work. */
 export const notices = {
@@ -68,6 +70,6 @@ export const notices = {
 export function outcomeOf(kept: KeptForm, form: FormState, isRead: boolean): keyof typeof notices {
   if (form.isNew && !kept.id) return kept.isUnanswered ? 'doubtful' : 'fits'
   if (!form.isNew && !isRead && !hasGoneOn(kept, form)) return 'fits'
-  if (!unsentIn(kept.fields).length && !differ(textsOf(kept.fields), form.answered)) return 'stored'
+  if (!unsentIn(kept.fields).length && !differ(textsOf(kept.fields), form.server)) return 'stored'
   return kept.isUnanswered ? 'unclear' : 'outdated'
 }
