@@ -3,14 +3,15 @@ import { day, during, hoursAgo, hoursSince, ids, matches, newId, now, page, Refu
 import { person, type Person } from './data/people'
 import { nameFiles } from './files'
 import { defineFlow, flowOf, type FlowSettings } from './flow/definitions'
-import { agreeForSample, flowOfRecord, forgetProcesses, handleTask, processesOf, startProcess, type Params } from './flow/engine'
+import { agreeForSample, flowOfRecord, forgetProcesses, handleTask, processesOf, startProcess, waitingNode, type Params } from './flow/engine'
 
 type Paths = ApiPath | ApiPath[]
 
 export interface RecordType {
   list?: Paths
   detail?: Paths
-  save?: Paths
+  /** Where several endpoints take a record further, each names its steps: a step that is sent to its neighbour's is refused. */
+  save?: ApiPath | { [P in ApiPath]?: string[] }
   remove?: Paths
   /** The field with the record's id. */
   id?: string
@@ -69,8 +70,10 @@ export function records({ id: idKey = 'id', flowCode, reply = 'id', ...type }: R
     createById: creator.userId,
   })
 
+  const flowFor = (record: Body) => flowOf(typeof flowCode === 'function' ? flowCode(record) : flowCode!)
+
   function start(record: Body, initiator: Person, more: { params?: Params; choose?: () => [] }) {
-    const flow = flowOf(typeof flowCode === 'function' ? flowCode(record) : flowCode!)
+    const flow = flowFor(record)
     nameFiles(record, `${flow.name}附件`)
     const title = type.title?.(record) ?? `${initiator.nickName}提交的${flow.name}`
     return startProcess({ flow, title, businessId: type.businessId?.(record) ?? record[idKey], record, initiator, changed: type.changed, ...more })
@@ -145,6 +148,13 @@ export function records({ id: idKey = 'id', flowCode, reply = 'id', ...type }: R
     return reply === 'id' ? record[idKey] : record
   }
 
+  const saveAt = (path: string, steps: string[]) => (body: Body, call: Call) => {
+    const record = body[idKey] ? find(body) : body
+    const step = waitingNode(record) ?? flowFor(record).definition.process.name
+    if (!steps.includes(step)) throw new Refusal(`${path} 只接受 ${steps}，收到 ${step}`)
+    return save(body, call)
+  }
+
   const remove: Handler = (body, { id }) => {
     const wanted = ids(id || (Array.isArray(body) ? body : (body[idKey] ?? body.ids ?? body.id)))
     for (const record of rows.filter((row) => wanted.includes(row[idKey]))) {
@@ -154,7 +164,8 @@ export function records({ id: idKey = 'id', flowCode, reply = 'id', ...type }: R
   }
 
   const at = (paths: Paths = [], handler: Handler) => [paths].flat().map((path) => [path, handler] as const)
-  return Object.fromEntries([...at(type.list, list), ...at(type.detail, detail), ...at(type.save, save), ...at(type.remove, remove)])
+  const saves = typeof type.save === 'object' ? Object.entries(type.save).map(([path, steps]) => [path, saveAt(path, steps)]) : at(type.save, save)
+  return Object.fromEntries([...at(type.list, list), ...at(type.detail, detail), ...saves, ...at(type.remove, remove)])
 }
 
 /** When the rows were made: the first one last, and none before the latest day that it tells of as past. */

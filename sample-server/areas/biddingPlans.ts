@@ -58,7 +58,7 @@ const rows: RecordType['rows'] = [
 ]
 const plans = records({
   detail: api.getBidPlanDetail,
-  save: api.addOrEditBid,
+  save: { [api.addOrEditBid]: ['发起人'], [api.preparedBid]: ['采购总监审批'] },
   flowCode: codeOf,
   businessId: ({ biddingPlanCategory }) => biddingPlanCategory.id,
   title,
@@ -74,7 +74,7 @@ export default area(plans, {
     return { ...record, biddingPlanCategoryVo: { ...record.biddingPlanCategoryVo, processParam } }
   },
   [api.addOrEditBid]: (body, call) => plans[api.addOrEditBid]!({ ...body, status: body.state }, call),
-  [api.preparedBid]: ({ biddingPlanCategory: _, ...body }, call) => plans[api.addOrEditBid]!({ ...body, status: 1 }, call),
+  [api.preparedBid]: ({ biddingPlanCategory: _, ...body }, call) => plans[api.preparedBid]!({ ...body, status: 1 }, call),
   [api.biddingPlanInfoTemplate_listData]: () => [
     { templateId: '1', projectName: '外墙保温', stageName: '' },
     { templateId: '2', projectName: '门窗工程', stageName: '' },

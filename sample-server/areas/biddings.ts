@@ -122,7 +122,10 @@ const compilations = step({
   id: 'biddingDocumentCompileId',
   reply: 'record',
   detail: api.biddingDocumentCompile_getInfo,
-  save: api.biddingDocumentCompile_addOrEdit,
+  save: {
+    [api.biddingDocumentCompile_addOrEdit]: ['发起人', '采购总监审批'],
+    [api.biddingDocumentCompile_addOrEditBiddingDocumentInfo]: ['编制责任人确认'],
+  },
   nodes: [task('编制责任人确认', by.field('signerId'), { phase: 'sign', mode: 'AND' }), approval('采购总监审批', by.people('秦采薇'), { phase: 'audit' })],
   changed: ({ biddingDocumentInfoList: documents = [] }) => documents.forEach((each: Body) => (each.biddingDocumentInfoId ||= newId())),
   rows: [
@@ -150,7 +153,7 @@ export default area(
       const all = known.biddingDocumentInfoList.map(
         (each: Body) => own.find(({ biddingDocumentInfoId }: Body) => biddingDocumentInfoId === each.biddingDocumentInfoId) ?? each,
       )
-      return compilations[api.biddingDocumentCompile_addOrEdit]!({ ...body, biddingDocumentInfoList: all }, call)
+      return compilations[api.biddingDocumentCompile_addOrEditBiddingDocumentInfo]!({ ...body, biddingDocumentInfoList: all }, call)
     },
     [api.supplier_otherList]: () => suppliers,
     [api.biddingDocumentAccept_getInfo]: (_body, { id }) => received[id],

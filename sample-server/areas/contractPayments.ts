@@ -20,6 +20,7 @@ const application = (contract: ReturnType<typeof contractOf>, more: object) => {
   }
 }
 
+const approving = ['发起人', '财务负责人审批']
 const paying = '付款办理'
 const flow = (name: string, phase: string) => ({
   name,
@@ -42,7 +43,7 @@ const follow = (list: string) => (record: Body) => {
 const buyer = { applyUserName: '尤购明' }
 const suppliers = records({
   detail: [api.purchasePayApply_getPurchasePayApply, api.purchasePayHandle_getPurchasePayHandle],
-  save: [api.purchasePayApply_saveOrUpdatePurchasePayApply, api.purchasePayHandle_saveOrUpdatePurchasePayHandleList],
+  save: { [api.purchasePayApply_saveOrUpdatePurchasePayApply]: approving, [api.purchasePayHandle_saveOrUpdatePurchasePayHandleList]: [paying] },
   id: 'purchasePayApplyId',
   flowCode: 'purchase_pay_apply',
   title: ({ engineeringName }) => `${engineeringName}采购付款`,
@@ -71,7 +72,7 @@ const papers = {
 }
 const teams = records({
   detail: api.fTeamArrangementNew_getTeamApplyHandleMessageList,
-  save: api.fTeamArrangementNew_saveOrUpdateTeamApplyHandleList,
+  save: { [api.fTeamArrangementNew_saveOrUpdateTeamApplyInfo]: approving, [api.fTeamArrangementNew_saveOrUpdateTeamApplyHandleList]: [paying] },
   id: 'applyId',
   flowCode: 'f_team_pay_apply',
   title: ({ engineeringName }) => `${engineeringName}班组付款`,
@@ -105,5 +106,5 @@ export default area(suppliers, teams as Area, {
     return { ...part(false), teamPayApply: part(true) }
   },
   [api.fTeamArrangementNew_saveOrUpdateTeamApplyInfo]: ({ teamPayApply, ...application }, call) =>
-    teams[api.fTeamArrangementNew_saveOrUpdateTeamApplyHandleList]!({ ...application, ...teamPayApply }, call),
+    teams[api.fTeamArrangementNew_saveOrUpdateTeamApplyInfo]!({ ...application, ...teamPayApply }, call),
 })

@@ -11,6 +11,7 @@ const register = 'e_temporary_worker_management_register'
 defineFlow(apply, { name: '零代杂工申请', nodes: [approval('项目经理审批', by.people('周明远'))] })
 defineFlow(register, {
   name: '零代杂工登记',
+  begins: '登记人',
   nodes: [
     approval('项目经理审核', by.people('周明远')),
     task('代工扣款办理', by.people('韩预珍'), { id: 'deduct' }),
@@ -75,7 +76,10 @@ export const rows: Body[] = [
 const details = [api.temporaryWorkerManagementApply_getInfo, api.temporaryWorkerManagementRegister_getInfo] as const
 const type = records({
   detail: [...details],
-  save: [api.temporaryWorkerManagementApply_addOrEdit, api.temporaryWorkerManagementRegister_register],
+  save: {
+    [api.temporaryWorkerManagementApply_addOrEdit]: ['发起人', '项目经理审批'],
+    [api.temporaryWorkerManagementRegister_register]: ['登记人', '项目经理审核', '代工扣款办理', '结算办理'],
+  },
   remove: api.temporaryWorkerManagementApply_deleteData,
   flowCode: ({ flowStatus }) => (flowStatus === 'over' ? register : apply),
   title: ({ createBy, flowStatus }) => `${createBy}的零代杂工${flowStatus === 'over' ? '登记' : '申请'}`,

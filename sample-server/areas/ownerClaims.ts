@@ -52,7 +52,7 @@ const asked = { preparedDate: day(-3), letterOfIntentfiles: [pdf] }
 
 const claims = stepped({
   detail: api.aClaim_detail,
-  save: [api.aClaim_pre, api.aClaim_audit, api.aClaim_handle],
+  save: { [api.aClaim_pre]: ['索赔编制'], [api.aClaim_audit]: ['公司审批'], [api.aClaim_handle]: ['索赔办理'] },
   flowCode: 'c_claim_manage',
   name: '索赔管理',
   title: ({ claimCause }) => `索赔管理：${claimCause}`,
@@ -75,7 +75,7 @@ const claims = stepped({
 
 const changes = stepped({
   detail: api.aChange_detail,
-  save: [api.aChange_edit, api.aChange_audit, api.aChange_handle],
+  save: { [api.aChange_edit]: ['变更编制'], [api.aChange_audit]: ['公司审批'], [api.aChange_handle]: ['变更办理'] },
   flowCode: 'c_first_party_change',
   name: '甲方变更',
   title: ({ changePart }) => `甲方变更：${changePart}`,
@@ -119,7 +119,7 @@ const priced = (quantitiesInvolved: number, originalUnitPriceTotalPrice: number,
 })
 const differences = stepped({
   detail: api.aDiffer_detail,
-  save: [api.aDiffer_pre, api.aDiffer_audit, api.aDiffer_handle],
+  save: { [api.aDiffer_pre]: ['调差编制'], [api.aDiffer_audit]: ['公司审批'], [api.aDiffer_handle]: ['调差办理'] },
   flowCode: 'c_first_party_price_difference_adjustment',
   name: '甲方调差',
   title: ({ differenceAdjustmentCause }) => `甲方调差：${differenceAdjustmentCause}`,
@@ -145,7 +145,7 @@ const differences = stepped({
 
 const budgets = stepped({
   detail: api.aBudget_detail,
-  save: [api.aBudget_edit, api.aBudget_add],
+  save: { [api.aBudget_edit]: ['预算编制'], [api.aBudget_add]: ['公司审批'] },
   flowCode: 'c_first_party_budget_prepared',
   name: '重计量预算编制',
   title: ({ engineeringName }) => `重计量预算：${engineeringName}`,
@@ -159,7 +159,7 @@ const budgets = stepped({
 
 const retentions = stepped({
   detail: api.aRetention_detail,
-  save: [api.aRetention_reg, api.aRetention_add],
+  save: { [api.aRetention_reg]: ['质保金登记'], [api.aRetention_add]: ['项目审核', '公司审批'] },
   flowCode: 'c_first_party_quality_guarantee_deposit',
   name: '甲方质保金登记',
   title: ({ engineeringName }) => `甲方质保金：${engineeringName}`,
@@ -191,7 +191,7 @@ const application = (place: number, phase: string, applyGuaranteeDeposit: number
 }
 const applications = stepped({
   detail: api.aRetention_apply_detail,
-  save: [api.aRetention_apply, api.aRetention_audit, api.aRetention_handle],
+  save: { [api.aRetention_apply]: ['发起人'], [api.aRetention_audit]: ['公司审批'], [api.aRetention_handle]: ['质保金办理'] },
   flowCode: 'c_first_party_quality_guarantee_deposit_apply',
   name: '甲方质保金申请',
   title: ({ engineeringName, phase }) => `甲方质保金申请：${engineeringName}第${phase}期`,

@@ -94,7 +94,7 @@ export default area(
   records({
     changed,
     detail: api.aProgress_detail,
-    save: [api.aProgress_add, api.aProgress_edit, api.aProgress_upload, api.aProgress_upload_audit],
+    save: { [api.aProgress_upload]: ['进度确认'], [api.aProgress_upload_audit]: ['确认审核'], [api.aProgress_edit]: ['项目申报', '公司审批', '甲方确认'] },
     flowCode: 'c_first_party_progress_payment_declaration',
     title: ({ engineeringName, declareType, phase }) => `甲方${declareType}：${engineeringName}第${phase}期`,
     flow: {
@@ -107,7 +107,7 @@ export default area(
   records({
     changed,
     detail: api.aSettle_detail,
-    save: [api.aSettle_add, api.aSettle_edit],
+    save: api.aSettle_edit,
     flowCode: 'c_first_party_settlement_amount_declaration',
     title: ({ engineeringName }) => `甲方结算款：${engineeringName}`,
     flow: { name: '甲方结算款申报', nodes: declaring },

@@ -84,7 +84,7 @@ export default area(
     id: 'inventoryPickingApplyId',
     list: api.inventoryPickingApply_getPickingManagementList,
     detail: api.inventoryPickingApply_getInfo,
-    save: [api.inventoryPickingApply_addOrEdit, api.inventoryPickingApply_pickingHandle],
+    save: { [api.inventoryPickingApply_addOrEdit]: ['发起人'], [api.inventoryPickingApply_pickingHandle]: ['项目经理审批', '仓库发料'] },
     reply: 'record',
     flowCode: 'p_inventory_picking_apply',
     flow: { name: '领料申请', nodes },

@@ -45,7 +45,7 @@ export default area(
     id: 'calculationId',
     list: api.calculation_getList,
     detail: api.calculation_getInfo,
-    save: [api.calculation_addOrEdit, api.calculation_addOrEditCalculationListing],
+    save: { [api.calculation_addOrEdit]: ['发起人'], [api.calculation_addOrEditCalculationListing]: ['盘点', '项目经理审核'] },
     reply: 'record',
     flowCode: ({ calculationType }) => (calculationType === '1' ? 'p_calculation_warehouse' : 'p_calculation_scene'),
     title: ({ calculationType }) => (calculationType === '1' ? '仓储盘点' : '现场盘点'),

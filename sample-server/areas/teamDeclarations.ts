@@ -1,4 +1,5 @@
 import * as api from '@/api'
+import type { ApiPath } from '@/common/request'
 import { contractOf } from '../data/contracts'
 import { keepAmounts, lastAmounts } from '../data/declarations'
 import { waitingNode } from '../flow/engine'
@@ -114,6 +115,12 @@ const linked = ({ businessId, type }: Body) => {
   return links.filter((link) => !type || String(link.type) === type).map((link) => link.rewardPenaltyDeductionId)
 }
 
+const stepsAt = (add: ApiPath, upload: ApiPath, approveUpload: ApiPath, prepare: ApiPath) => ({
+  [add]: ['发起人', '项目审批', '公司审批'],
+  [upload]: ['确认'],
+  [approveUpload]: ['确认审核'],
+  [prepare]: ['编制', '产值审核'],
+})
 const titles = { progressConfirmationById: '确认人', preparedById: '编制人' }
 const common = {
   changed,
@@ -125,7 +132,7 @@ export default area(
     ...common,
     list: api.teamProcess_list,
     detail: api.teamProcess_detail,
-    save: [api.teamProcess_add, api.teamProcess_upload, api.teamProcess_upload_audit, api.teamProcess_edit],
+    save: stepsAt(api.teamProcess_add, api.teamProcess_upload, api.teamProcess_upload_audit, api.teamProcess_edit),
     flowCode: 'c_construction_team_progress_payment_declaration',
     title: ({ engineeringName, supplierName, phase }) => `班组进度款：${engineeringName}，${supplierName}第${phase}期`,
     flow: {
@@ -140,7 +147,7 @@ export default area(
     ...common,
     list: api.teamSettle_list,
     detail: api.teamSettle_detail,
-    save: [api.teamSettle_add, api.teamSettle_upload, api.teamSettle_upload_audit, api.teamSettle_pre],
+    save: stepsAt(api.teamSettle_add, api.teamSettle_upload, api.teamSettle_upload_audit, api.teamSettle_pre),
     flowCode: 'c_construction_team_settlement_amount_declaration',
     title: ({ supplierName }) => `班组结算：${supplierName}`,
     flow: { name: '班组结算款申报', titles, nodes: [...confirming, ...preparing] },

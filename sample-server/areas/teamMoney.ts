@@ -85,7 +85,7 @@ export default area(
       if (record.processInstanceId) record.processNode = steps[waitingNode(record) ?? ''] ?? '4'
     },
     detail: api.teamDiffer_detail,
-    save: [api.teamDiffer_pre, api.teamDiffer_audit],
+    save: { [api.teamDiffer_pre]: ['发起人', '调差编制'], [api.teamDiffer_audit]: ['项目审批', '公司审批'] },
     flowCode: 'c_construction_team_price_difference_adjustment',
     title: ({ supplierName }) => `班组调差：${supplierName}`,
     flow: { name: '班组调差', nodes: [task('调差编制', by.people('韩预珍')), ...twice] },

@@ -102,7 +102,7 @@ const plan = (...categories: ReturnType<typeof planned>[]) => ({
 
 const plans = records({
   detail: api.trainingPlanGetInfo,
-  save: api.saveOrUpdateTrainingPlan,
+  save: { [api.saveOrUpdateTrainingPlan]: ['发起人', '编制策划', '人力总监审批'], [api.saveOrUpdateTrainingPlanSign]: ['部门会签'] },
   id: 'trainingPlanId',
   flowCode: 'vora_training_plan',
   reply: 'record',
@@ -157,7 +157,7 @@ export default area(plans, {
       signed.includes(each.categoryDeptId) ? { ...each, status: '1' } : each,
     )
     const { trainingPlanId, status, processParam } = body
-    return plans[api.saveOrUpdateTrainingPlan]!(
+    return plans[api.saveOrUpdateTrainingPlanSign]!(
       { trainingPlanId, status, processParam, trainingPlanCategoryList, centerGroupTrainingPlanSignList: blocks },
       call,
     )

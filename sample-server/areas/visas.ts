@@ -52,7 +52,7 @@ const steps = ['施工验收', '签证编制', '公司审批', '签证办理']
 export default area(
   records({
     detail: api.aVisa_detail,
-    save: [api.aVisa_accept, api.aVisa_pre, api.aVisa_audit, api.aVisa_handle],
+    save: { [api.aVisa_accept]: ['施工验收'], [api.aVisa_pre]: ['签证编制'], [api.aVisa_audit]: ['公司审批'], [api.aVisa_handle]: ['签证办理'] },
     flowCode: 'c_first_party_visa',
     title: ({ visaDetails }) => `甲方签证：${visaDetails}`,
     flow: {

@@ -164,6 +164,8 @@ test('a budget and a price difference are worked out', async () => {
   await attach('工程预算书.pdf', field('工程预算书'))
   await takeStep('提交', '已核对')
   expect(await requestsOf(api.aBudget_edit)).toMatchObject([{ budgetTotal: '100.00' }])
+  await openWaiting('重计量预算：云湖花园', 'manager')
+  await takeStep('同意')
 
   await openWaiting('保温板涨价', 'manager')
   await expect.element(field('审批调差金额(元)')).toHaveValue('7200')
@@ -176,4 +178,21 @@ test('a budget and a price difference are worked out', async () => {
   // Of totals nothing follows from the quantity.
   await openWaiting('防水卷材', 'manager')
   await expect.element(field('审批调差金额(元)')).toHaveValue('')
+})
+
+test('whoever has a step can send it back', async () => {
+  const declaration = '甲方进度款：云湖花园一期第2期'
+  await openWaiting(declaration, 'engineer')
+  await attach('进度确认表.pdf', field('进度确认表'))
+  await takeStep('提交')
+  await openWaiting('保温板涨价', 'manager')
+  await takeStep('同意')
+  const steps = {
+    ...{ '2#楼外墙': 'engineer', 门卫室: 'manager', 景观桥栏杆: '韩预珍' },
+    ...{ 增设排水沟: 'engineer', 商品混凝土涨价: 'engineer', 保温板涨价: '韩预珍', 班组调差: '赵铁柱', [declaration]: 'manager' },
+  }
+  for (const [title, handler] of Object.entries(steps)) {
+    await openWaiting(title, handler)
+    await sendBack('资料不全')
+  }
 })

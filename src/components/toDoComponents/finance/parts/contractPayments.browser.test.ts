@@ -106,7 +106,8 @@ test('a payment that was made stays when its application is approved once more',
   await register('60000', '否', 1)
   await submit()
   // On a PC it can be returned from here.
-  await post(save, { purchasePayApplyId: 'supplier1', processParam: { processHandlerParams: { action: 'recall', targetNode: 'root' } } })
+  const processParam = { processHandlerParams: { action: 'recall', targetNode: 'root' } }
+  await post(purchasePayHandle_saveOrUpdatePurchasePayHandleList, { purchasePayApplyId: 'supplier1', processParam })
   await sendAgain(save, { purchasePayApplyId: 'supplier1' }, '尤购明')
 
   await openTitled(todo, '采购支付申请', '魏金衡')
