@@ -23,7 +23,7 @@ const open = new Set<string>([
   api.getAppInfo,
 ])
 
-const verbOf = new Map(Object.entries(verbs).map(([name, verb]) => [api[name as keyof typeof api] as string, verb]))
+const verbOf = new Map(Object.entries(verbs))
 const endpoints = new Map<string, Handler>()
 
 // One by one: an area that someone is just writing must not take the others with it.
