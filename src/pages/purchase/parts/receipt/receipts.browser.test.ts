@@ -68,6 +68,9 @@ test('what an order brings is counted, received within its limit, and approved b
   await userEvent.click(field('收货理计重量'))
   const sheet = page.getByRole('dialog')
   await expect.element(sheet.getByLabelText('直径(mm)')).toHaveValue('16')
+  // Bars without a length weigh nothing.
+  await userEvent.click(sheet.getByRole('button', { name: '提交' }))
+  await expect.element(sheet.getByText('不能为空').first()).toBeVisible()
   await userEvent.click(sheet.getByRole('radio', { name: '9', exact: true }))
   await countBars(35)
   await userEvent.click(sheet.getByText('新增一行'))
