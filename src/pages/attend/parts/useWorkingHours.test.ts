@@ -22,6 +22,12 @@ test('an objection to some days goes when the user comes back to others', async 
   expect(await choose('2026-12-01', [group])).toBe('')
 })
 
+test('a leave has the working hours of all its days', async () => {
+  post.mockResolvedValueOnce({ data: [] })
+  await useWorkingHours(ref({ sDate: '2026-12-01', eDate: '2026-12-03' } as Application), false).find(() => true)
+  expect(post.mock.lastCall![1]).toMatchObject({ startTime: '2026-12-01T00:00:00.000Z', endTime: '2026-12-03T00:00:00.000Z' })
+})
+
 test('a lost answer about a holiday is asked for again when the same day is chosen', async () => {
   const record = ref({ sDate: '2026-12-26', eDate: '2026-12-26' } as Application)
   const hours = useWorkingHours(record, true)

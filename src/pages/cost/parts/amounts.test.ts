@@ -75,4 +75,10 @@ test('an audit starts from what was prepared, and is stored beside it', () => {
     expect.objectContaining({ ...about, category: '2', type: 2, paymentProportion: '' }),
   ])
   expect(filledIn(declaration, progress, 'confirm')).toEqual([])
+
+  // Audited once more, each entry may hold the links of both steps.
+  const both = [...links, { ...links[0], type: '2' }]
+  declaration.declarationDetails = ['1', '2'].map((type) => ({ category: '1', type, teamRewardPenaltyDeductionIds: both }))
+  declaration.detailsTable = amountsFor(declaration, progress, 'audit')
+  expect(filledIn(declaration, progress, 'audit')[0]!.teamRewardPenaltyDeductionIds).toHaveLength(1)
 })

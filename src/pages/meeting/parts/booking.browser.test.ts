@@ -70,6 +70,13 @@ test('rooms whose bookings are unknown are not offered as free', async () => {
   await expect.element(page.getByText(room)).toBeVisible()
 })
 
+test('who is invited to a meeting only reads it', async () => {
+  await signIn('engineer')
+  showPage('/pages/meeting/addMeeting/addMeetRoom', { type: 'edit', id: '1', delBtn: true })
+  await expect.element(page.getByText('月度生产例会')).toBeVisible()
+  expect(page.getByRole('button', { name: /提交|删除/ }).elements()).toHaveLength(0)
+})
+
 test('another room comes back with its time and leaves the rest as it was', async () => {
   await signIn('manager')
   showPage('/pages/meeting/addMeeting/addMeetRoom', { type: 'edit', id: '1', delBtn: true })

@@ -1,7 +1,8 @@
 import { page, userEvent } from 'vitest/browser'
 import { beforeEach, expect, test, vi } from 'vitest'
+import { right_getInfoByByMaterialPlan } from '@/api'
 import { offerOperations, pages, pressBack } from '@/platform/pages'
-import { freshServer, showPage, signIn } from '../../../../tests/screen'
+import { freshServer, requestsOf, showPage, signIn } from '../../../../tests/screen'
 
 beforeEach(async () => {
   await freshServer()
@@ -38,4 +39,5 @@ test('an item comes back with the specifications and the unit that were chosen',
     selectMaterialStyleList: [{ styleContent: 'HRB400E Φ8' }, { styleContent: 'HRB400E Φ10' }],
     selectMaterialUnitList: [{ unitContent: '吨' }],
   })
+  expect((await requestsOf(right_getInfoByByMaterialPlan)).at(-1)).toMatchObject({ engineeringId: 'p1', materialPlanSign: '1' })
 })

@@ -65,10 +65,11 @@ test('a loan that never arrived is returned without the tick that it did', async
   await userEvent.click(button('同意'))
   await expect.element(page.getByText('不能为空')).toBeVisible()
   await sendBack('请核对')
-  const [sent] = await requestsOf(saveOrUpdateLoanBill)
+  const [sent] = await requestsOf<{ flowList: { flowId: string }[]; handleState?: number; confirmFlowId: string }>(saveOrUpdateLoanBill)
   expect(sent).toMatchObject({ auditStatus: '0', stockId: '', accountName: '' })
   expect(sent!.handleState).toBeUndefined()
-  expect(sent!.confirmFlowId).toBeTruthy()
+  // The payment is what he confirms.
+  expect(sent!.confirmFlowId).toBe(sent!.flowList.at(-1)!.flowId)
 })
 
 test('a paid loan that another unit is to pay after all is paid from an account of that unit', async () => {

@@ -6,10 +6,27 @@ import {
   saveOrUpdateAcceptance,
   saveOrUpdateInjury,
   saveOrUpdateTechnicalCompletion,
+  saveOrUpdateTechnicalConstruction,
   transferTask_sub,
 } from '@/api'
 import { openListed } from '@/todo/navigator'
-import { agree, button, field, freshServer, heading, openWaiting, pick, requestsOf, sendBack, showPage, signIn, waitingFor } from '../../../../../tests/screen'
+import {
+  agree,
+  attach,
+  button,
+  chooseToday,
+  field,
+  freshServer,
+  heading,
+  openWaiting,
+  pick,
+  requestsOf,
+  sendBack,
+  showPage,
+  signIn,
+  takeStep,
+  waitingFor,
+} from '../../../../../tests/screen'
 
 beforeEach(freshServer)
 
@@ -71,6 +88,15 @@ test('a plan goes back without the counts that were only proposed to its reviewe
   await sendBack('地下室漏项')
   const counts = Array(3).fill({ acceptanceNumber: 0 })
   expect(await requestsOf(engineeringcPlan_prepared)).toMatchObject([{ engineeringQualitySafetyPlan: counts }])
+})
+
+test('a sealed scheme goes on with its papers and the decision', async () => {
+  await openWaiting('悬挑脚手架', '章资料')
+  await chooseToday('确认完成日期')
+  await attach('方案报审表.pdf', field('方案报审表'))
+  await takeStep('提交')
+  const decision = { transferTaskDto: { auditStatus: '1' }, processParam: { processHandlerParams: {} } }
+  expect(await requestsOf(saveOrUpdateTechnicalConstruction)).toMatchObject([{ status: '1', schemeFileInfoList: [{}], ...decision }])
 })
 
 test.each([

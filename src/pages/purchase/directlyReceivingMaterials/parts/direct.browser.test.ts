@@ -51,7 +51,11 @@ test('material from another project is received with its source; a removed photo
   await expect.poll(() => requestsOf(api.materialReceive_directlyMaterialReceive)).toHaveLength(2)
   const [first, second] = await requestsOf<{ materialReceiveId?: string; materialRvIntoStorageList: object[] }>(api.materialReceive_directlyMaterialReceive)
   expect([first!.materialReceiveId, Boolean(second!.materialReceiveId)]).toEqual([undefined, true])
-  expect(first!.materialRvIntoStorageList).toMatchObject([{}, { name: data[0]!.name, isDisabled: true, projectDeptName: '锦绣新城' }, { name: data[1]!.name }])
+  expect(first).toMatchObject({
+    // One line that has to be weighed is enough.
+    isWeigh: '1',
+    materialRvIntoStorageList: [{}, { name: data[0]!.name, isDisabled: true, projectDeptName: '锦绣新城' }, { name: data[1]!.name }],
+  })
 })
 
 test('lines go with their supply method and come back with it', async () => {
