@@ -115,8 +115,8 @@ export function records({ id: idKey = 'id', flowCode, reply = 'id', ...type }: R
   }
 
   const list: Handler = (body, call) => {
-    // What somebody has only begun is his own affair.
-    const isOthersDraft = (row: Body) => row.flowStatus === 'start' && row.createById !== call.user.userId && !processesOf(row).length
+    // What somebody has only begun is his own affair. What was submitted may still wait for its flow.
+    const isOthersDraft = (row: Body) => row.flowStatus === 'start' && !Number(row.status) && row.createById !== call.user.userId && !processesOf(row).length
     const seen: Body[] = rows.filter((row) => !isOthersDraft(row)).map((row) => ({ ...row, ...type.view?.(row, call) }))
     const fits = type.filter ?? withFields(new Set(seen.flatMap(Object.keys)), body)
     return page(

@@ -39,7 +39,7 @@ const find = (id: unknown) => suppliers.find(({ supplierId }) => supplierId === 
 defineFlow('b_supplier', {
   name: '供应商入库',
   nodes: [
-    approval('采购部审批', by.people('周明远')),
+    approval('采购部审批', by.people('秦采薇')),
     oneOf(
       '考察结果',
       branch('合格', [when('inspectResult', '=', '1')], task('入库办理', by.people('云材广'), { phase: 'supplierStorage' })),

@@ -1,7 +1,7 @@
 import { page, userEvent } from 'vitest/browser'
 import { expect, test } from 'vitest'
 import { supplier_addObservationOpinion, supplier_addOrEdit, upplierInspection_addOrEdit } from '@/api'
-import { agree, button, choosePerson, field, openWaiting, pick, requestsOf, showPage, signIn, submit, takeStep } from '../../../../tests/screen'
+import { agree, button, choosePerson, field, openWaiting, pick, requestsOf, showPage, signIn, submit, takeStep, waitingFor } from '../../../../tests/screen'
 
 const tap = (text: string) => userEvent.click(page.getByRole('dialog').getByText(text, { exact: true }).last())
 
@@ -42,8 +42,8 @@ async function register(name: string) {
   await expect.element(stage(name)).toHaveTextContent('待考察')
 }
 const stage = (name: string) => page.getByRole('article').filter({ hasText: name })
-async function showList() {
-  await signIn('engineer')
+async function showList(userName = 'engineer') {
+  await signIn(userName)
   showPage('/pages/bidding/index', { current: '1' })
 }
 
@@ -59,6 +59,9 @@ test('two suppliers are registered and inspected together; the one that reaches 
     areaCode: '330602',
   })
 
+  // Whoever buys has them inspected, not who registered them.
+  await showList('尤购明')
+  await expect.element(stage('丙劳务')).toBeVisible()
   await userEvent.click(button('考察'))
   await expect.element(page.getByText('请选择需要考察的列表项')).toBeVisible()
   for (const name of ['甲&乙劳务', '丙劳务']) await userEvent.click(stage(name).getByRole('checkbox'))
@@ -101,8 +104,9 @@ test('two suppliers are registered and inspected together; the one that reaches 
     await submit()
   }
   expect(await requestsOf(supplier_addObservationOpinion)).toMatchObject([{ inspectResult: '0' }, { inspectResult: '1', nextStepPersonId: '' }])
+  expect(await waitingFor('丙劳务')).toEqual([])
   for (const name of ['甲&乙劳务', '丙劳务']) {
-    await openWaiting(name)
+    await openWaiting(name, '秦采薇')
     expect(page.getByText('入库信息').elements()).toHaveLength(name === '丙劳务' ? 1 : 0)
     await takeStep('同意')
   }
