@@ -3,6 +3,7 @@ import dayjs from 'dayjs'
 import { approval, area, by, defineFlow, newId, person, records, Refusal, sent, task, workday, type Body, type Handler } from '../kit'
 import { flowOf } from '../flow/definitions'
 import { handleTask, processesOf, startProcess } from '../flow/engine'
+import { awaitFirstStep, noteFirstStep } from '../flow/firstStep'
 
 const pool = [
   ['浙A·61T28', '别克 GL8', 7, '总部地下车库', '华司机'],
@@ -59,6 +60,8 @@ function changed(record: Body) {
   record.flowStatus2 = 'start'
   record.processInstanceId = ''
   record.vehicleReturn = record.vehicleBase.map(({ licensePlateNumber, driver, driverId }: Body) => ({ licensePlateNumber, driver, driverId, files: [] }))
+  for (const car of record.vehicleReturn)
+    awaitFirstStep(car, { flow: flowOf(`${record.applyTypeCode}_2`), title: `${car.licensePlateNumber}还车`, businessId: record.assignId }, car.driverId)
 }
 
 const out = { ...pool[3]!, driver: '李建军', driverId: person('李建军').userId }
@@ -113,12 +116,14 @@ export default area(types, {
       return applyId
     }
     const returned = new Map<string, Body>(vehicleReturnInfo.map((each: Body) => [each.driverId, each]))
+    const out = record.vehicleReturn
     record.vehicleReturn = record.vehicleReturn.map((each: Body) => returned.get(each.driverId) ?? each)
     // The last driver's return goes on to be confirmed.
     if (record.vehicleReturn.every(({ returnTime }: Body) => returnTime)) {
       const flow = flowOf(`${record.applyTypeCode}_2`)
       startProcess({ flow, title: `${record.createBy}的用车已还`, businessId: record.assignId, record, initiator: user, params, changed })
     }
+    for (const car of out) if (returned.has(car.driverId)) noteFirstStep(car, record)
     return applyId
   },
 })

@@ -27,7 +27,8 @@ function wordsOf({ process: { flow, title, record }, node }: Task) {
 }
 
 /** Their forms ask whoever approves for amounts or a verdict. */
-const asksForMore = /^(c_|p_material_expense_claim|p_calculation|f_loan_bill|f_reimbursement_bill|f_proceeds_first_proceed|e_inspection_rectification_charge)/
+const asksForMore =
+  /^(c_|e_engineering_plan_category[34]|p_material_expense_claim|p_calculation|f_loan_bill|f_reimbursement_bill|f_proceeds_first_proceed|e_inspection_rectification_charge)/
 
 /** Whether the list offers to agree without opening the form: only where that asks for nothing. */
 function isQuick(task: Task) {

@@ -85,7 +85,7 @@ test('a plan that tells its flow in its category is handled', async () => {
 
 test.each([
   ['采购快速策划', '主要材料采购计划', '许材良', '赵铁柱', purchasePlan_prepared, purchasePlan_prepared, 'ppurchaseFivePlanList'],
-  ['BIM策划', 'BIM建模', '褚图南', '褚图南', engineeringcPlan_addOrEdit, engineeringcPlan_prepared, 'engineeringFivePlanList'],
+  ['BIM策划', 'BIM建模', '李建军', '褚图南', engineeringcPlan_addOrEdit, engineeringcPlan_prepared, 'engineeringFivePlanList'],
 ])('%s is drawn up on the phone, and approved', async (title, item, owner, reviewer, drawnUp, prepared, field) => {
   await openWaiting(title, owner)
   await userEvent.click(button('提交'))
