@@ -1,7 +1,7 @@
 import * as api from '@/api'
 import { dictionary } from '../data/dictionaries'
 import { suppliers } from '../data/suppliers'
-import { announce, begun } from '../flow/firstStep'
+import { announce, begun, reopenWithdrawn } from '../flow/firstStep'
 import type { RecordType } from '../records'
 import { approval, area, by, day, newId, person, projects, records, sent, task, type Body } from '../kit'
 
@@ -99,8 +99,9 @@ function step({ phase, nodes, ...type }: Step) {
       one[type.id] = record[type.id]
       type.changed?.(record)
       if (!Number(record.status)) return
-      begun(code, one.id)
-      one.nextStepPersonId = record.taskHandledById
+      begun(code, one.id, record)
+      one.nextStepPersonId = record.taskHandledById || one.biddingById
+      if (reopenWithdrawn(record)) return ask(one)
       if (record.endStatus !== '1' || record.isThrough) return
       record.isThrough = true
       Object.assign(one, { flowStatus: String(Number(phase) + 1), nextStepPersonId: one.biddingById })

@@ -1,5 +1,5 @@
 import * as api from '@/api'
-import { announce, begun } from '../flow/firstStep'
+import { announce, begun, reopenWithdrawn } from '../flow/firstStep'
 import type { RecordType } from '../records'
 import { approval, area, branch, by, day, defineFlow, oneOf, person, records, sent, task, when, type Body, type FlowSettings } from '../kit'
 import { projects } from './clients'
@@ -43,7 +43,8 @@ const step = ({ code, heldAs, next, ...type }: Step) =>
       project[heldAs?.(record) ?? type.id] = record[type.id]
       type.changed?.(record)
       if (!Number(record.status)) return
-      begun(codeOf(code, record), record.projectId)
+      begun(codeOf(code, record), record.projectId, record)
+      if (reopenWithdrawn(record)) return ask(codeOf(code, record), project, record.createById)
       if (record.isThrough || (type.flowCode && record.endStatus !== '1')) return
       record.isThrough = true
       next?.(record, project)

@@ -1,4 +1,4 @@
-import { newId, type Body } from '../basics'
+import { newId, now, type Body } from '../basics'
 import { person } from '../data/people'
 import { by, defineFlow, flowOf, isDefined, task, type FlowSettings } from './definitions'
 import { forgetProcesses, handleTask, processesOf, startProcess } from './engine'
@@ -18,7 +18,7 @@ function ask(what: Body | string, code: string, flow: Pick<FlowSettings, 'name' 
 /** Shows a record in somebody's to-do list before its own flow has begun: it is he who starts that. */
 export function awaitFirstStep(record: Body, { flow, ...about }: Start, handler: string) {
   const { name, listedAs = flow.formCode } = flow
-  ask(record, `${listedAs}_first`, { name, listedAs }, about, handler)
+  ask(record, `${listedAs}_${flow.formCode}_first`, { name, listedAs }, about, handler)
 }
 
 export const isAwaited = (record: Body) => waiting.has(record)
@@ -31,10 +31,14 @@ export function takeStep(record: Body, { processParam, ...about }: Start & { pro
   noteFirstStep(record)
 }
 
-/** A record's own flow has begun. */
-export function noteFirstStep(what: Body | string) {
+/** A record's own flow has begun. Who began it from his list finds it there among what he has handled. */
+export function noteFirstStep(what: Body | string, record: Body = what) {
   const item = waiting.get(what)
-  if (item) forgetProcesses(item)
+  if (!item) return
+  const process = processesOf(record).at(-1)
+  const task = processesOf(item)[0]!.tasks.find(({ handler }) => handler.id === process?.initiator.userId)
+  if (process && task) process.tasks.push({ ...task, process, doneTime: now() })
+  forgetProcesses(item)
   waiting.delete(what)
 }
 
@@ -52,4 +56,12 @@ interface Step {
 export const announce = ({ code, name, handler, ...about }: Step) => ask(`${code} ${about.businessId}`, `${code}_pre`, { name }, about, handler)
 
 /** The step has a record that was submitted. */
-export const begun = (code: string, businessId: string) => noteFirstStep(`${code} ${businessId}`)
+export const begun = (code: string, businessId: string, record?: Body) => noteFirstStep(`${code} ${businessId}`, record)
+
+/** Who withdraws a step finds it as he wrote it: it is still due. */
+export function reopenWithdrawn(record: Body) {
+  if (record.endStatus !== '2') return false
+  forgetProcesses(record)
+  Object.assign(record, { status: 0, flowStatus: 'start', endStatus: '0', processInstanceId: '' })
+  return true
+}
