@@ -6,7 +6,7 @@ const flowCode = 'e_inspection_rectification_charge'
 
 defineFlow(flowCode, {
   name: '月检整改',
-  nodes: [task('整改回复', by.field('responsiblePersonId'), { mode: 'AND' }), approval('整改复核', by.field('inspectorId'))],
+  nodes: [task('整改回复', by.field('responsiblePersonId'), { id: 'reply', mode: 'AND' }), approval('整改复核', by.field('inspectorId'))],
   titles: { responsiblePersonId: '责任人', inspectorId: '检查人员' },
 })
 
@@ -79,10 +79,21 @@ const detail: Handler = ({ id, inspectionRectificationChargeId: chargeId }, call
   const record = type[api.inspectionRectification_getInspectionRectificationAndRecover]!({ id: found?.id ?? id }, call) as Body
   return { ...record, status: record.flowStatus === 'start' ? '0' : '1', flowStatus: record.flowStatus === 'start' ? '' : record.flowStatus }
 }
+/** What was found not to be right is once more up to those who have to see to it. */
+const save: Handler = (body, call) => {
+  const params = body.processParam?.processHandlerParams
+  if (params?.action === 'agree' && rows.find(({ id }) => id === body.id).flowStatus === 'audit') {
+    const failed: Body[] = body.recoverList.filter(({ reviewOpinion }: Body) => reviewOpinion === '不合格')
+    const targetListUserId = failed.flatMap(({ responsiblePersonId }) => ids(responsiblePersonId))
+    if (failed.length) Object.assign(params, { action: 'recall', targetNode: 'reply', targetListUserId })
+  }
+  return type[api.inspectionRectification_addOrUpdateInspectionRectificationAndRecover]!(body, call)
+}
 const statusOf = ({ flowStatus, endStatus }: Body) => (flowStatus === 'start' ? '0' : endStatus === '1' ? '2' : '1')
 
 export default area(type, {
   [api.inspectionRectification_getInspectionRectificationAndRecover]: detail,
+  [api.inspectionRectification_addOrUpdateInspectionRectificationAndRecover]: save,
   [api.inspectionRectification_getInspectionRectificationAndRecoverVoList]: ({
     engineeringId,
     status,
