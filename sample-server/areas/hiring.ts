@@ -108,7 +108,7 @@ const applications = records({
   ],
 })
 
-const newcomers = { 王新来: '330602199805120011', 欧阳慕容: '330106200011230031' }
+const newcomers = { 王新来: '330602199805120011', 欧阳慕容: '330106200011230031', 尹初来: '330682199909090015' }
 /** An identity number tells the day of birth. */
 const bornOn = (idCard: string) => idCard.replace(/^.{6}(....)(..)(..).*/, '$1-$2-$3')
 const ageOf = (idCard: string) => dayjs().diff(bornOn(idCard), 'year')
@@ -276,7 +276,7 @@ export default area(
       name: '人员录用',
       nodes: [fillIn('填写录用信息'), approval('人力总监审批', by.people('施仁和')), approval('准备录用通知书', by.people('周明远'), { phase: 'handle' })],
     },
-    rows: [sent(hiring('王新来'), '周明远'), sent(hiring('欧阳慕容'), '周明远', 2)],
+    rows: [sent(hiring('尹初来'), '周明远'), sent(hiring('欧阳慕容'), '周明远', 2)],
   }),
   entries,
   {

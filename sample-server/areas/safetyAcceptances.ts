@@ -2,7 +2,7 @@ import * as api from '@/api'
 import { approval, area, by, day, defineFlow, person, photo, projects, records, sent, task, type Body, type Handler } from '../kit'
 import { dictionary } from '../data/dictionaries'
 import { ordered, problem } from '../data/problems'
-import { defineRectification, inspections, outcomeOf, type InspectionType } from '../inspections'
+import { answersOnly, defineRectification, inspections, outcomeOf, type InspectionType } from '../inspections'
 
 const [project] = projects
 const buildings = project!.engineeringBuildingInfoList
@@ -138,7 +138,7 @@ const pcChecks = records({
       task('安全主管交办', by.people('郑守成'), { phase: 'disclosure' }),
       approval('安全主管审核', by.people('何安平'), { phase: 'audit_safetySupervisor' }),
       approval('项目经理审批', by.people('周明远'), { phase: 'approval_projectManager' }),
-      task('问题整改', by.field('rectificationTeamId'), { phase: 'reply' }),
+      task('问题整改', by.field('rectificationTeamId'), { phase: 'reply', actions: answersOnly }),
       task('整改复核', by.field('safetyPersonId'), { phase: 'review' }),
     ],
     titles: { rectificationTeamId: '整改人', safetyPersonId: '安全员' },

@@ -40,8 +40,8 @@ defineFlow('s_rectification_task_inspect', {
 
 const title = ({ engineeringName }: Body) => `安全质量巡检：${engineeringName}`
 const inspections: Body[] = [
-  sent(inspection(park, problem('三层楼梯口缺少防护栏杆', '李建军'), problem('配电箱门未关', '凤施工', { typeName: '质量', inspectTypeName: '' })), '姜会平'),
-  sent(inspection(store, problem('钢梁焊缝未打磨', '李建军')), '姜会平'),
+  sent(inspection(park, problem('三层楼梯口缺少防护栏杆', '李建军'), problem('配电箱门未关', '凤施工', { inspectTypeName: '临时用电' })), '姜会平'),
+  sent(inspection(store, problem('钢梁焊缝未打磨', '李建军', { typeName: '质量', inspectTypeName: '' })), '姜会平'),
 ]
 const inspecting = records({
   detail: api.dailyInspectGetDailyInspect,

@@ -52,14 +52,14 @@ test('who hires can agree once the offer letter is ready', async () => {
 
 test('what is known of a candidate stays when he is said to come from outside, unless it is a colleague’s', async () => {
   await signIn('周明远')
-  const [{ businessId: recruitmentPersonId } = {}] = await waitingFor('录用王新来')
+  const [{ businessId: recruitmentPersonId } = {}] = await waitingFor('录用尹初来')
   const { data } = await get<object>(api.getRecruitmentPerson, { recruitmentPersonId })
   await answerWith(api.getRecruitmentPerson, { answer: { data: { ...data, recruitmentType: '' } } })
-  await openWaiting('录用王新来')
+  await openWaiting('录用尹初来')
   await choose('招聘类型', '外部招聘')
   await enter('试用期工资(元)', '6500')
   await save()
-  expect(await requestsOf(api.addRecruitmentPerson)).toMatchObject([{ recruitmentType: '0', candidateName: '王新来', salary: 6500, fileInfoList: [{}] }])
+  expect(await requestsOf(api.addRecruitmentPerson)).toMatchObject([{ recruitmentType: '0', candidateName: '尹初来', salary: 6500, fileInfoList: [{}] }])
 
   await choose('招聘类型', '内部调动')
   await choosePerson('候选人', '李建军')
