@@ -123,3 +123,7 @@ export function putTrip(bill: Bill, index: number, draft: TripDraft) {
 }
 
 export const count = (bill: Bill) => Object.assign(bill, totalsOf(bill))
+
+/** The cashier pays what was approved, not what was asked for. */
+export const approve = (bill: Bill, auditTotalAmount: Amount) =>
+  assign(bill, { auditTotalAmount, diffAmount: cal.accSub(auditTotalAmount, bill.totalUnrefundAmount) })
