@@ -119,6 +119,15 @@ export const sendBack = (opinion: string, to = '发起人') =>
     await userEvent.fill(field('处理意见').last(), opinion)
   })
 
+/** Passes a record on to a colleague. */
+export async function passOn(nickName: string, opinion: string) {
+  await userEvent.click(text('更多'))
+  await takeStep('转交', async () => {
+    await choosePerson('转交人', nickName)
+    await userEvent.fill(field('处理意见').last(), opinion)
+  })
+}
+
 /** One of the sample accounts, or anybody of the sample data by name. */
 export async function signIn(userName: string) {
   const { data } = await post<User>('/appLogin', { userName, password: 'Sample@123' })

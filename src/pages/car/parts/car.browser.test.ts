@@ -2,20 +2,7 @@ import { page, userEvent } from 'vitest/browser'
 import { beforeEach, expect, test } from 'vitest'
 import { addOrEditCar, assignVehicle, getAppCarList, getCarDetail, returnVehicle } from '@/api'
 import { post } from '@/common/request'
-import {
-  agree,
-  answerWith,
-  button,
-  choosePerson,
-  field,
-  formClosed,
-  freshServer,
-  requestsOf,
-  showPage,
-  signIn,
-  submit,
-  takeStep,
-} from '../../../../tests/screen'
+import { agree, answerWith, button, formClosed, freshServer, passOn, requestsOf, showPage, signIn, submit, takeStep } from '../../../../tests/screen'
 import { flowOf, type Application } from './car'
 
 beforeEach(freshServer)
@@ -99,11 +86,7 @@ test('a refused application has no cars', async () => {
 test('a dispatcher who passes an application on has assigned no cars, not even a blank one', async () => {
   await signIn('manager')
   await open({ flowStatus1: 'handle' })
-  await userEvent.click(page.getByText('更多'))
-  await takeStep('转交', async () => {
-    await choosePerson('转交人', '何安平')
-    await userEvent.fill(field('处理意见'), '今天由他派车')
-  })
+  await passOn('何安平', '今天由他派车')
   expect(await requestsOf(assignVehicle)).toMatchObject([{ auditStatus: '2', vehicles: [] }])
 })
 

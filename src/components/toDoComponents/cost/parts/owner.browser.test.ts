@@ -1,7 +1,7 @@
 import { page, userEvent } from 'vitest/browser'
 import { beforeEach, expect, test } from 'vitest'
 import { aProgress_edit, aSettle_edit } from '@/api'
-import { attach, button, field, freshServer, openWaiting, requestsOf, sendBack, showPage, takeStep } from '../../../../../tests/screen'
+import { attach, button, field, freshServer, openWaiting, passOn, requestsOf, sendBack, showPage, takeStep } from '../../../../../tests/screen'
 
 beforeEach(freshServer)
 
@@ -63,6 +63,8 @@ test('each step of a settlement starts from the figures before it', async () => 
   const amounts = { 结算产值: '100.1', 结算确认签证: '20.05', 支付比例: '80', 结算罚款: '10', 结算代扣代收款: '5' }
   for (const [label, amount] of Object.entries(amounts)) await fill(label, amount)
   await attach('产值明细.pdf', page.getByText('上传附件').first())
+  await passOn('李建军', '请核对后提交')
+  await openWaiting('甲方结算款：云湖', '李建军')
   await takeStep('提交')
 
   await openWaiting('甲方结算款：云湖', '赵铁柱')
@@ -73,6 +75,7 @@ test('each step of a settlement starts from the figures before it', async () => 
 
   const sent = await requestsOf<{ declarationDetails: { type: number; actualProceeds: number }[] }>(aSettle_edit)
   expect(sent.map(({ declarationDetails }) => declarationDetails.map(({ type, actualProceeds }) => [type, actualProceeds]))).toEqual([
+    [[1, 81.12]],
     [[1, 81.12]],
     [[2, 71.12]],
     [

@@ -60,8 +60,8 @@ export function useOwnerDeclaration<R extends OwnerDeclaration>({ steps, rules, 
     body(copy, sending) {
       const { detailsTable, ...rest } = copy
       const due = columnsOf[sending.mode]
-      // Stored with a refusal, the proposed amounts would read as confirmed.
-      if (!agrees(sending.handleQuery.auditStatus)) rest.unionDetailList = sending.loaded.unionDetailList
+      // Later steps begin with proposed amounts, which would read as confirmed. What a project declares it has entered itself.
+      if (sending.mode !== 'declare' && !agrees(sending.handleQuery.auditStatus)) rest.unionDetailList = sending.loaded.unionDetailList
       else if (due) rest.declarationDetails = entriesOf(rules, detailsTable, due, copy.declarationDetails ?? [])
       return body?.(rest as unknown as typeof copy, sending) ?? rest
     },
