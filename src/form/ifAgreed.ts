@@ -18,3 +18,7 @@ export function ifAgreed<R extends object>(
   if (targetNode === 'root') forget?.(record)
   return record
 }
+
+/** The same where nothing is proposed: a colleague to whom he passes the record on finds what the handler has chosen. */
+export const unlessRefused = <R extends object>(copy: Record<string, unknown> & R, sending: Sending<R>): R =>
+  sending.handleQuery.auditStatus === '2' ? copy : ifAgreed(copy, sending)

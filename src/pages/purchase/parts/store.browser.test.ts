@@ -18,6 +18,7 @@ import {
   formClosed,
   freshServer,
   openWaiting,
+  passOn,
   pick,
   release,
   requestsOf,
@@ -122,6 +123,14 @@ test.each([
   await takeStep('拒绝')
   const [sent] = await requestsOf<{ purchasePlanCategoryInfoList: object[] }>(save)
   expect(sent!.purchasePlanCategoryInfoList[0]).not.toHaveProperty(entered)
+})
+
+test('a colleague to whom an application to buy is passed on finds how its material is had', async () => {
+  await openWaiting('提交的对外采购申请', '尤购明')
+  await choose('供应方式', '采购')
+  await passOn('许材良', '请选择采购员')
+  await openWaiting('提交的对外采购申请', '许材良')
+  await expect.element(page.getByRole('radio', { name: '采购' }).first()).toBeChecked()
 })
 
 test.each([

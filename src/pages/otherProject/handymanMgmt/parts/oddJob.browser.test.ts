@@ -11,6 +11,7 @@ import {
   field,
   freshServer,
   openWaiting,
+  passOn,
   pick,
   requestsOf,
   showPage,
@@ -106,6 +107,8 @@ test('an odd job is applied for, registered, charged to whoever is to blame, and
   await userEvent.click(field('被代工合同'))
   await userEvent.click(page.getByText(/^合同名称/).first())
   await userEvent.fill(field('代工扣款金额(元)'), '1200')
+  await passOn('赵铁柱', '请核对金额')
+  await openWaiting('李建军的零代杂工登记', '赵铁柱')
   await takeStep('提交')
   await openWaiting('李建军的零代杂工登记', '姜会平')
   await chooseToday('结算办理日期')
