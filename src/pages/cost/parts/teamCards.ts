@@ -5,7 +5,7 @@ import { isEmployee } from './teamRows'
 
 const footer = { textProp: 'createTime', parseTime: '{y}-{m}-{d} {h}:{i}', textFun: (row: Listed) => statusOf(row, isEmployee()) } as const
 
-export const cardOf = ({ isPayment }: Kind) =>
+export const cardOf = ({ isPayment, texts }: Kind) =>
   isPayment
     ? cardLayout<Listed>({
         header: { textFun: ({ selectDate, phase }) => `${parseTime(selectDate, '{y}年{m}月') ?? ''}${phase ?? ''}期进度款申报`, icon: true },
@@ -26,7 +26,7 @@ export const cardOf = ({ isPayment }: Kind) =>
         content: {
           list: [
             { label: '合同编号', valueProp: 'contractCode' },
-            { label: '进度确认人', valueProp: 'progressConfirmationBy' },
+            { label: texts.confirmer, valueProp: 'progressConfirmationBy' },
             { label: '编制人', valueProp: 'preparedBy' },
           ],
         },

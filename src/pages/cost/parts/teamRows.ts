@@ -52,7 +52,7 @@ export function aboutRows(kind: Kind): Row<Declaration>[] {
     { label: '乙方签约代表', field: 'secondPartySubjectName' },
     { label: '期数', field: 'phase', text: ({ selectDate, phase }) => `${selectDate ?? ''} ${phase ?? ''}期`, shown: isPayment },
     { label: '进度款起止日期', field: 'startDate', text: ({ startDate, endDate }) => `${startDate ?? ''}~${endDate ?? ''}`, shown: isWork },
-    { label: '进度确认人', field: 'progressConfirmationBy', shown: isConfirmed },
+    { label: texts.confirmer, field: 'progressConfirmationBy', shown: isConfirmed },
     { label: texts.confirmBy, field: 'requirementConfirmationCompleteDate', shown: isConfirmed },
     { label: '实际确认完成日期', field: isPayment ? 'progressConfirmationTime' : 'progressConfirmationDate', shown: isConfirmed },
     { label: texts.proof, field: 'scheduleFiles', control: 'photos', shown: isConfirmed },
