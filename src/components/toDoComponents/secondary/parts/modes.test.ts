@@ -41,6 +41,7 @@ test.each<[Rule, object, typeof pending, string, 'toast'?]>([
   ['otherPayMode', draft, pending, 'detail', 'toast'],
 
   ['accountingMode', paying, pending, 'handle'],
+  ['accountingMode', { ...paying, flowStatus: '' }, pending, 'detail'],
   ['accountingMode', { status: '1', multiCreateUserId: 'you,me' }, pending, 'detail', 'toast'],
   ['accountingMode', { status: '1', multiCreateUserId: 'me', createById: 'you' }, pending, 'detail'],
 

@@ -31,10 +31,13 @@ export interface Accounted extends Handled {
   multiCreateUserId?: string
 }
 /** Some records of the accounts are drawn up by the system, for several people to complete. */
-export const accountingMode = modeBy<Accounted>({
+const accountingRule = modeBy<Accounted>({
   ...byHandlers,
   initiator: ({ createById, status, multiCreateUserId }) => createById || (String(status) === '1' ? multiCreateUserId : ''),
 })
+/** Without a phase nothing is under way yet. */
+export const accountingMode: ModeRule<Accounted> = (accounting, opening) =>
+  accountingRule(accounting, { ...opening, flow: { ...accounting, flowStatus: accounting.flowStatus || 'start' } })
 
 export interface Pushed extends Handled {
   isPush?: string | number
