@@ -127,6 +127,7 @@ test.each([
 test('the share of an application', () => {
   expect(applied({ applyAmount: 109_000, contractAmount: '200000.00' })).toBe(54.5)
   expect(applied({ applyAmount: 109_000, contractAmount: 0 })).toBe('')
+  expect(applied({ applyAmount: 0, contractAmount: 200_000 })).toBe(0)
 })
 
 const issuing: Invoicing = { flowStatus: 'receivableHandle', detailList: [{ totalPriceTax: -1000 }] }

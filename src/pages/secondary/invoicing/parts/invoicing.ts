@@ -4,6 +4,7 @@ import { cal } from '@/common/cal'
 import { numAdd } from '@/common/numbers'
 import { dayjs } from '@/common/time'
 import type { InvoiceAmounts } from '@/form/invoiceAmounts'
+import { isEmpty } from '@/form/rules'
 import type { Engineering } from '@/store'
 
 type Text = string | null | undefined
@@ -240,7 +241,7 @@ export const levyMethods: Readonly<Record<string, string>> = { '03': '02', '01':
 /** The share of the contract, in percent; nothing where the contract has no amount. */
 const shareOf = (amount: Amount, contractAmount: Amount) => (Number(contractAmount) ? cal.getFloat(100 * cal.accDiv(amount, contractAmount)) : undefined)
 
-export const applied = ({ applyAmount, contractAmount }: Invoicing) => (applyAmount ? (shareOf(applyAmount, contractAmount) ?? '') : null)
+export const applied = ({ applyAmount, contractAmount }: Invoicing) => (isEmpty(applyAmount) ? null : (shareOf(applyAmount, contractAmount) ?? ''))
 
 const totalOf = (invoices: readonly { totalPriceTax?: Amount }[] = []) => cal.getFloat(numAdd(...invoices.map(({ totalPriceTax }) => totalPriceTax)))
 
