@@ -38,6 +38,14 @@ test.each<[string, number, number]>([
 ])('unusual input: %s', (_, result, expected) => expect(result).toBe(expected))
 
 test.each([
+  [1.005, 1.01],
+  [-1.005, -1.01],
+  [24.3702, 24.37],
+  [1_235_167.275, 1_235_167.28],
+  [null, 0],
+])('%s in cents is %s', (value, expected) => expect(cal.roundToCents(value)).toBe(expected))
+
+test.each([
   [1.235, 2, 1.24],
   [1.005, 2, 1],
   ['12.3456', 3, 12.346],

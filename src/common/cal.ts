@@ -42,7 +42,13 @@ export const cal = {
   accMul: (a?: Amount, b?: Amount) => multiply(toNumber(a), toNumber(b)),
   accDiv: (a?: Amount, b?: Amount) => divide(toNumber(a), toNumber(b)),
 
-  /** Rounds; halves go up. */
+  /** Rounds to cents as people do, half a cent up: 1.005 gives 1.01. Below zero alike, so that a red invoice cancels the other one exactly. */
+  roundToCents(value: Amount) {
+    const number = toNumber(value)
+    return (Math.sign(number) * Math.round(multiply(Math.abs(number), 100))) / 100
+  },
+
+  /** Rounds the number that the computer holds. That may be a little less than was written: 1.005 gives 1. */
   getFloat(value: Amount, places: number | string = 2) {
     const scale = tenTo(Math.max(0, Math.trunc(Number(places)) || 0))
     return Math.round(Number(value) * scale) / scale

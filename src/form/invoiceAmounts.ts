@@ -14,12 +14,6 @@ export interface InvoiceAmounts {
 }
 export type InvoiceField = 'noTaxInvoiceAmount' | 'tax' | 'taxAmount' | 'totalPriceTax'
 
-/**
- * Rounds half a cent up, which `cal.getFloat` misses at 1.005. Negative amounts are
- * rounded alike, so that a red invoice cancels the other one exactly.
- */
-const toCents = (amount: number) => (Math.sign(amount) * Math.round(cal.accMul(Math.abs(amount), 100))) / 100
-
 const isGiven = (amount: Amount): amount is number | string => amount === 0 || Boolean(amount)
 
 /** Works out the other amounts of an invoice after one of them has changed. */
@@ -32,11 +26,11 @@ export function deriveAmounts(invoice: InvoiceAmounts, changed: InvoiceField) {
 
   const from = changed !== 'tax' ? changed : isGiven(net) ? 'noTaxInvoiceAmount' : isGiven(total) ? 'totalPriceTax' : 'taxAmount'
   if (from === 'noTaxInvoiceAmount' && isGiven(net)) {
-    const derived = toCents(cal.accMul(net, rate))
+    const derived = cal.roundToCents(cal.accMul(net, rate))
     settle(net, derived, cal.accAdd(net, derived))
   }
   if (from === 'totalPriceTax' && isGiven(total)) {
-    const derived = toCents(cal.accDiv(total, cal.accAdd(1, rate)))
+    const derived = cal.roundToCents(cal.accDiv(total, cal.accAdd(1, rate)))
     settle(derived, cal.accSub(total, derived), total)
   }
   if (from === 'taxAmount' && isGiven(taxAmount)) {
@@ -44,7 +38,7 @@ export function deriveAmounts(invoice: InvoiceAmounts, changed: InvoiceField) {
     // from their rate. At a rate of 0 the tax tells nothing about the net amount.
     const isTyped = changed === 'tax' || Math.abs(cal.accSub(taxAmount, taxAmountOld || 0)) > 0.01
     if (!isTyped || !rate) return
-    const derived = toCents(cal.accDiv(taxAmount, rate))
+    const derived = cal.roundToCents(cal.accDiv(taxAmount, rate))
     settle(derived, taxAmount, cal.accAdd(derived, taxAmount))
   }
 }

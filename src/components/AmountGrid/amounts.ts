@@ -36,7 +36,7 @@ export interface Formula {
   after: readonly number[]
   /** From the figures of the same column, and from the last declaration's in column D. */
   value: (now: Figures, before: Figures) => number
-  /** Not brought to cents. */
+  /** Keeps all its decimals. */
   isExact?: boolean
 }
 
@@ -44,8 +44,8 @@ export interface AmountRules<Row extends AmountRow = AmountRow> {
   rows: readonly Row[]
   /** In the order in which they build on each other. */
   formulas: readonly Formula[]
-  /** Brings a result to cents. */
-  toCents: (value: number) => Amount
+  /** Leaves a result two decimals. Some declarations round it, others cut it off. */
+  shorten: (value: number) => Amount
   /** The `type` of a column's entries. */
   types: Partial<Record<Column, string | number>>
   /** Stands for an amount that the step before has left empty. */
@@ -60,14 +60,14 @@ export const newTable = <R extends AmountRow>(rows: readonly R[]): R[] => rows.m
 /** What nobody types, since it only follows. */
 const isDerived = ({ category }: AmountRow) => category === 2
 
-function compute({ formulas, toCents }: AmountRules, table: AmountRow[], column: Column, isDue: (formula: Formula) => boolean) {
+function compute({ formulas, shorten }: AmountRules, table: AmountRow[], column: Column, isDue: (formula: Formula) => boolean) {
   const figures =
     (of: Column): Figures =>
     (row) =>
       Number(table[row]![of] || 0)
   for (const formula of formulas.filter(isDue)) {
     const value = formula.value(figures(column), figures('D'))
-    table[formula.row]![column] = formula.isExact ? value : toCents(value)
+    table[formula.row]![column] = formula.isExact ? value : shorten(value)
   }
 }
 

@@ -32,7 +32,7 @@ export const progress: Kind = {
   rules: {
     types: { E: 1, F: 2 },
     missing: 0,
-    toCents: cal.toFixedReg,
+    shorten: cal.toFixedReg,
     rows: [
       { category: 1, A: '上期产值(元)', B: '本期合同内产值(元)', b: 'A', prop: 'productiveValue' },
       { category: 1, A: '上期合同内产值支付比例(%)', B: '本期合同内产值支付比例(%)', b: 'n', prop: 'paymentProportion' },

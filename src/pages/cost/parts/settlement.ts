@@ -31,7 +31,7 @@ export const settlement: Kind = {
   },
   rules: {
     types: { E: 1, F: 2 },
-    toCents: cal.toFixedReg,
+    shorten: cal.toFixedReg,
     // The last declaration was a payment: its amounts stand in the order of payments, and three of them have no counterpart here.
     rows: [
       { category: 1, B: '剩余合同内产值(元)', b: 'A1 = C - B', prop: 'productiveValue', A: '上期合同内产值（元）', preProp: 'productiveValue' },

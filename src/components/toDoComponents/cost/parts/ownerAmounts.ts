@@ -22,7 +22,7 @@ const added = [7, 8, 9, 11, 12, 13, 14]
 
 export const settlementRules: AmountRules<OwnerAmount> = {
   types: { C: 1, D: 2, E: 3, F: 4 },
-  toCents: cal.getFloat,
+  shorten: cal.getFloat,
   formulas: declared,
   rows: [
     { category: 0, B: '最后一期确认产值（不含签证）', prop: 'productiveValueTotal' },
@@ -47,7 +47,7 @@ const zero = { C: '0.00', D: '0.00', E: '0.00', F: '0.00' }
 
 export const progressRules: AmountRules<OwnerAmount> = {
   types: { C: '1', D: '2', E: '3', F: '4' },
-  toCents: cal.getFloat,
+  shorten: cal.getFloat,
   formulas: [...declared, ...added.map((row, index): Formula => ({ row: 15 + index, after: rowsFrom(7, 14), value: (now) => numAdd(now(index), now(row)) }))],
   rows: [
     { category: 0, B: '累计至上期确认产值（不含签证）', b: 'A1', prop: 'productiveValueTotal', ...zero },

@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { shareOut, toCents } from './shares'
+import { shareOut } from './shares'
 
 type Figure = number | string | null | undefined
 
@@ -15,10 +15,3 @@ test.each<[string, Figure, Figure[], number, number]>([
   const members = shares.map((amount) => ({ amount, days: 3 }))
   expect(shareOut(members, { amount: total })).toEqual([{ field: 'amount', allocated, left }])
 })
-
-test.each([
-  [1.005, 1.01],
-  [24.3702, 24.37],
-  [1_235_167.275, 1_235_167.28],
-  [null, 0],
-])('%s in cents is %s', (sum, cents) => expect(toCents(sum)).toBe(cents))

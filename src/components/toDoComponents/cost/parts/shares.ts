@@ -17,9 +17,6 @@ export type MemberOf<R extends JointVenture> = NonNullable<R['unionDetailList']>
 
 export const isJointVenture = ({ unionContractStatus }: JointVenture) => String(unionContractStatus) === '1'
 
-/** Half a cent goes up. `getFloat` alone takes 1.005 for a little less. */
-export const toCents = (sum: Amount) => cal.getFloat(cal.accMul(sum, 100), 0) / 100
-
 /** What the members have together of each total, and what is left of it. The totals go by the members' fields. */
 export function shareOut(members: readonly object[], totals: Readonly<Record<string, Amount>>) {
   return Object.entries(totals).map(([field, total]) => {
