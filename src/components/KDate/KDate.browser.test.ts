@@ -29,6 +29,16 @@ test('a date is taken from wheels that still turn', async () => {
   await expect.poll(() => value.value).toMatch(/^2024-(0[6-9]|1\d)-06$/)
 })
 
+test('a form that has been open for a while proposes the present time', async () => {
+  value.value = ''
+  let now = '2024-05-06 07:31'
+  draw({ type: 'datetime', start: () => now })
+  now = '2024-05-06 15:42'
+  await userEvent.click(page.getByText('请选择'))
+  await userEvent.click(page.getByText('确定'))
+  await expect.poll(() => value.value).toBe(now)
+})
+
 test('a start that is moved past the end asks for a new end', async () => {
   const range = ref(['2024-05-06', '2024-05-07'])
   render(() => h(KDateRange<string[]>, { value: range.value, 'onUpdate:value': (now) => (range.value = now) }))
