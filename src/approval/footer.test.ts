@@ -81,6 +81,14 @@ test('agreeing is completed in the sheet, under the node’s own name for it', a
   expect(body(events)).toMatchObject({ auditStatus: '1', processHandlerParams: { action: 'agree', comment: { text: '' } } })
 })
 
+test('a comment that the form proposes goes with the sheet: the form may have another one by the next time', async () => {
+  const { state, footer, press } = open(atNode, { opinion: '不合格' })
+  await press('agree')
+  expect(state).toMatchObject({ auditResult: '同意', opinion: '不合格' })
+  footer.closeSheet()
+  expect(state.opinion).toBe('')
+})
+
 test('a report agrees under another code', async () => {
   const { state, footer, events, press } = open(atNode, { reportBtnShow: true })
   await press('report')

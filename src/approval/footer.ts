@@ -106,7 +106,7 @@ export function useApprovalFooter(state: HandleQuery, inputs: FooterInputs, even
     await takeChanges()
     if (prop === 'agree') await checkApproval()
     Object.assign(state, noAction(), { auditStatus: value, auditResult: result })
-    openSheet(label, prop, prop === 'agree' || prop === 'refuse' ? result : '')
+    openSheet(label, prop, prop === 'agree' ? inputs.opinion || result : prop === 'refuse' ? result : '')
   }
 
   /** What was typed in each sheet, by its title: it is still there when that opens again, also after a look at another one. */
@@ -124,7 +124,7 @@ export function useApprovalFooter(state: HandleQuery, inputs: FooterInputs, even
   /** Closes the sheet and takes the chosen action back, or a later plain submit would send it. */
   function closeSheet() {
     sheet.open = false
-    if (state.opinion === state.auditResult) state.opinion = ''
+    if (state.opinion === state.auditResult || state.opinion === inputs.opinion) state.opinion = ''
     if (state.auditStatus) Object.assign(state, noAction())
   }
 

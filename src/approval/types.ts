@@ -347,6 +347,8 @@ export interface FooterInputs extends ModeInputs {
   isCancel?: boolean
   /** The action needs attachments; "agree": only agreeing does. */
   isFiles?: boolean | 'agree'
+  /** The comment that is proposed to whoever agrees, in place of the action's name. */
+  opinion?: string
   /** Of the actions that the node permits, those that the form offers in place of the usual ones. */
   actions?: readonly ActionKey[]
   /** The flow came from another record: cancelling it is asked for there. */

@@ -4,7 +4,7 @@ import { usePage, type Query } from '@/platform/pages'
 import { store, type Engineering } from '@/store'
 import { useRecordForm, type FlowFields, type RecordFormOptions } from '../recordForm'
 import { isDropped, isRectified, phaseOf, type Phase } from './phase'
-import { fineOf, isOrdered, leaveProject, orderOf, type Problem } from './problems'
+import { fineOf, isOrdered, leaveProject, opinionOn, orderOf, type Problem } from './problems'
 import { stepOf } from './steps'
 import { rectifiedIn, turnOf, type People, type Rectified } from './turn'
 
@@ -89,6 +89,7 @@ export function useInspectionForm<R extends InspectionRecord>(options: Inspectio
 
   const form = useRecordForm<R>({
     leavesAfterSave: true,
+    footer: (record) => ({ opinion: phaseIn(record) === 'review' ? opinionOn(listOf(record)) : undefined }),
     ...options,
     ofProject(project, record) {
       if (record.engineeringId && record.engineeringId !== project.engineeringId) listOf(record).forEach(leaveProject)
