@@ -51,14 +51,15 @@ export const teamRow = {
   shown: (problem: Problem) => isOrdered(problem) || isPunished(problem),
   required: true,
 } satisfies Row<Problem>
+/** The 0 that a new problem has is no punishment. */
+const notZero = [{ pattern: /[1-9]/, message: '不能为空' }]
 export const fineRow = {
   label: '罚款金额(元)',
   field: 'punishmentAmount',
   ...amountField,
   shown: isFined,
   required: true,
-  // The 0 that a new problem has is no fine.
-  rules: [{ pattern: /[1-9]/, message: '不能为空' }],
+  rules: notZero,
 } satisfies Row<Problem>
 export const scoreRow = {
   label: '扣分分值(分)',
@@ -68,6 +69,7 @@ export const scoreRow = {
   max: 100,
   shown: losesPoints,
   required: true,
+  rules: notZero,
 } satisfies Row<Problem>
 const rectifierRow = { label: '整改人', field: 'rectificationTeamName', shown: isOrdered, required: true } satisfies Row<Problem>
 

@@ -5,7 +5,20 @@ import { post } from '@/common/request'
 import { samplePhoto, willChoose } from '../../../../../tests/sampleFiles'
 import { readStorage, writeStorage } from '@/platform/storage'
 import { keep, store, type Engineering } from '@/store'
-import { button, choose, chooseProject, field, freshServer, openWaiting, requestsOf, showPage, signIn, submit, takeStep } from '../../../../../tests/screen'
+import {
+  button,
+  choose,
+  chooseProject,
+  field,
+  freshServer,
+  openWaiting,
+  pick,
+  requestsOf,
+  showPage,
+  signIn,
+  submit,
+  takeStep,
+} from '../../../../../tests/screen'
 import { pass, photographed, showRectified } from '../../../../../tests/inspections'
 
 beforeEach(freshServer)
@@ -19,11 +32,15 @@ test('a draft says what its problems add up to', async () => {
   // That the team is punished stands there, but not how.
   await userEvent.click(button('提交'))
   await expect.element(page.getByText('表单字段未填完，请检查后再操作')).toBeVisible()
-  await userEvent.click(field('处罚类型'))
-  await userEvent.click(page.getByText('罚款', { exact: true }))
-  await userEvent.fill(field('罚款金额(元)'), '0')
-  await userEvent.click(button('提交'))
-  await expect.element(page.getByText('不能为空')).toBeVisible()
+  for (const [kind, figure] of [
+    ['扣分', '扣分分值(分)'],
+    ['罚款', '罚款金额(元)'],
+  ] as const) {
+    await pick('处罚类型', kind)
+    await userEvent.fill(field(figure), '0')
+    await userEvent.click(button('提交'))
+    await expect.element(page.getByText('不能为空')).toBeVisible()
+  }
   await userEvent.fill(field('罚款金额(元)'), '50.5')
   await submit()
   const totals = { punishmentAmount: 50.5, whetherRectification: '1' }
