@@ -9,7 +9,6 @@ import {
   choose,
   choosePerson,
   chooseProject,
-  chooseToday,
   field,
   freshServer,
   openWaiting,
@@ -47,8 +46,7 @@ test('the most dangerous work lasts a day at most; who follows up answers after 
   await expect.element(page.getByText(/ 08:00$/).nth(1)).toBeVisible()
   await moveEnd(4, '01')
   await alert('请选择时间间隔一天之内')
-  await chooseToday('动火起止时间', 1)
-  // The end that is proposed is the start, which stays.
+  // Only the end is asked for anew: the one that is proposed is the start.
   await userEvent.click(field('动火起止时间').last())
   await userEvent.click(button('确定'))
   await alert('开始时间不能大于等于结束时间')
