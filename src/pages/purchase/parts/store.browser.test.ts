@@ -323,6 +323,8 @@ test('two people count different lines of a sheet at the same time: both counts 
     [0, -40, undefined],
     [120, undefined, undefined],
   ])
+  await handle('manager', sheet, '仓储盘点', { type: 'handle' })
+  await agreeTo()
 })
 
 test('neither a photo that has not arrived nor an answer without lines takes anything off a sheet', async () => {
