@@ -92,19 +92,17 @@ test('another room comes back with its time and leaves the rest as it was', asyn
 test('a meeting can be made longer, in the form and in the list of rooms', async () => {
   await signIn('manager')
   showPage('/pages/meeting/addMeeting/addMeetRoom', { type: 'edit', id: '1', delBtn: true })
-  const choose = async (end: string) => {
-    await userEvent.click(slot('14:00'))
-    await userEvent.click(slot(end))
-    await userEvent.click(button('立即预定'))
-  }
   await userEvent.click(field('结束时间'))
-  await choose('16:00')
+  await userEvent.click(slot('16:00'))
+  await userEvent.click(button('立即预定'))
   await expect.element(field('结束时间')).toHaveTextContent('16:30')
+  await expect.element(field('开始时间')).toHaveTextContent('14:00')
   await userEvent.click(field('会议室'))
   await userEvent.click(button('后一天'))
   // By its role: the form below names the room too, and would be waited for while the rooms load.
   await userEvent.click(button(/总部三楼第一会议室/))
-  await choose('16:30')
+  for (const time of ['14:00', '16:30']) await userEvent.click(slot(time))
+  await userEvent.click(button('立即预定'))
   await expect.element(field('结束时间')).toHaveTextContent('17:00')
 })
 
