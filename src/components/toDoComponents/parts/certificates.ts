@@ -71,7 +71,6 @@ export const lockRows: readonly Row<CertificateLock>[] = [...initiatorRows, { la
 export const unlockRows: readonly Row<CertificateLock>[] = [
   { label: '证件解锁日期', field: 'unlockTime', control: 'date', clearable: false, required: true },
   ...initiatorRows,
-  { label: '发起日期', field: 'unlockCreateTime', control: 'date', editable: false },
 ]
 
 export const certificateRows: readonly Row<Certificate>[] = [
