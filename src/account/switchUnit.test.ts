@@ -1,4 +1,4 @@
-import { expect, test, vi } from 'vitest'
+import { beforeEach, expect, test, vi } from 'vitest'
 import { keep, store, type MenuNode } from '@/store'
 import { switchTo } from './switchUnit'
 
@@ -8,15 +8,29 @@ vi.mock('@/platform/storage', () => ({ readStorage: () => undefined, writeStorag
 
 const menus = (...perms: string[]) => [{ path: '/statisticAnalysis/index', children: perms.map((each) => ({ perms: each }) as MenuNode) }]
 
+const answers = (unitId: string, ...named: string[]) =>
+  answer.mockResolvedValue({ data: unitId === store.user.unitId ? menus(...named) : { userId: 'a', unitId, menuList: menus(...named) } })
+
+beforeEach(() => {
+  keep('user', { userId: 'a', unitId: '1' })
+  keep('reportPerm', ['cost'])
+})
+
 test.each([
-  ['another unit', 'without reports', ['cost'], '2', []],
+  ['another unit', 'without reports', [], '2', []],
   ['another unit', 'with its own', ['sales'], '2', ['sales']],
   ['the same unit', 'without reports', ['cost'], '1', []],
   ['the same unit', 'with its own', ['cost', 'sales'], '1', ['sales']],
 ])('in %s, a product %s leaves the reports %j', async (_unit, _product, expected, unitId, named) => {
-  keep('user', { userId: 'a', unitId: '1' })
-  keep('reportPerm', ['cost'])
-  answer.mockResolvedValue({ data: unitId === '1' ? menus(...named) : { userId: 'a', unitId, menuList: menus(...named) } })
+  answers(unitId, ...named)
   await switchTo({ unitId, productId: 'p', productName: '' })
   expect(store.reportPerm).toEqual(expected)
+})
+
+test('back from a unit with reports of its own, a product that names none leaves those of its unit', async () => {
+  answers('2', 'sales')
+  await switchTo({ unitId: '2', productId: 'p', productName: '' })
+  answers('1')
+  await switchTo({ unitId: '1', productId: 'q', productName: '' })
+  expect(store.reportPerm).toEqual(['cost'])
 })

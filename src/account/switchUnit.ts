@@ -17,12 +17,15 @@ export interface UnitProduct {
 /** Goes on in another product of a unit. Until the server has agreed, the present one stays. */
 export const switchTo = (target: UnitProduct) => (target.unitId === store.user.unitId ? switchProduct(target) : switchUnit(target))
 
-/** Within the unit only the menus and permissions change. The reports are the unit's, and not every product names them. */
+/** The reports are the unit's, and not every product names them. */
+const join = (known: string[] = [], named: string[]) => [...new Set([...known, ...named])]
+
+/** Within the unit only the menus and permissions change. */
 async function switchProduct({ unitId: _, ...target }: UnitProduct) {
   const { data } = await get<MenuNode[]>(api.listByProductId, { productId: target.productId })
   const { appMenuList, btnPermissions, reportPerm } = readMenus(data ?? [])
   keep('btnPermissions', btnPermissions)
-  keep('reportPerm', [...new Set([...store.reportPerm, ...reportPerm])])
+  keep('reportPerm', join(store.reportPerm, reportPerm))
   if (!hasPermi(['app:select:engineer'])) keep('engineerInfo', {})
   if (target.unitBelongType) keep('unitBelongType', target.unitBelongType)
   keep('user', { ...store.user, ...target, appMenuList })
@@ -31,8 +34,9 @@ async function switchProduct({ unitId: _, ...target }: UnitProduct) {
 async function switchUnit({ unitId, productId, applyId = '', unitBelongType }: UnitProduct) {
   const target = { UnitId: unitId, ProductId: productId, ApplyId: applyId, ...sourceOf(unitBelongType) }
   const { data } = await post<User>(api.switchUnitProduct, {}, false, target)
-  const { reportPerm } = store
-  startSession(data, unitBelongType, store.user.unitList)
-  // A product that names no reports says nothing of them.
-  if (!store.reportPerm.length) keep('reportPerm', reportPerm)
+  const { user, reportPerm } = store
+  const reportsByUnit = { ...user.reportsByUnit, [user.unitId!]: reportPerm }
+  startSession(data, unitBelongType, user.unitList)
+  keep('user', { ...store.user, reportsByUnit })
+  keep('reportPerm', join(reportsByUnit[unitId], store.reportPerm))
 }

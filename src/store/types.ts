@@ -90,6 +90,8 @@ export interface User {
   phoneNumber?: string
   jobName?: string
   unitList?: LoginUnit[]
+  /** The report permissions of the units that the user has come from since the sign-in. */
+  reportsByUnit?: Record<string, string[]>
 }
 
 /** A project ("engineering"). Second-tier projects keep their "project…" fields beside these. */
