@@ -161,7 +161,7 @@ export function useApprovalPanel(state: HandleQuery, inputs: PanelInputs, events
 
   const rows = computed(() => {
     const { auditStatus, flowData } = state
-    const context = { detail: isDetail(inputs), anonymous: Boolean(inputs.rootAnonymity), auditStatus, formItems: flowData?.formItems }
+    const context = { detail: isDetail(inputs), anonymous: Boolean(inputs.rootAnonymity), auditStatus, formItems: flowData?.formItems, record: inputs.query }
     return state.tableData.map((row) => rowView(row, context))
   })
 

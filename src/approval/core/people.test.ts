@@ -127,7 +127,8 @@ test('everybody in an organisation is found, people of positions last', () => {
 })
 
 const open: RowContext = { detail: false, anonymous: false }
-const formItems = [{ id: 'i', title: '负责人' }]
+const formItems = [{ id: 'i', name: 'leaderId', title: '负责人' }]
+const inForm = rowOf({ assignedType: 'FORM_USER', formUser: 'i' })
 const mayBeEmpty = { nobodyFlag: true, handler: 'TO_USER' as const }
 test.each<[string, FlowNodeRow, Partial<RowContext>, Partial<ReturnType<typeof rowView>>]>([
   ['to choose', rowOf({ assignedType: 'SELF_SELECT' }), {}, { text: '请选择', required: true, warning: true, choosable: true }],
@@ -137,7 +138,8 @@ test.each<[string, FlowNodeRow, Partial<RowContext>, Partial<ReturnType<typeof r
   ['to look at', rowOf({ assignedType: 'SELF_SELECT' }), { detail: true }, { text: '/', required: false, choosable: false }],
   ['named elsewhere', rowOf({ assignedType: 'OTHER_SELECT', assignedNodeName: '总监' }), {}, { text: '由（总监）节点指定', warning: true, choosable: false }],
   ['named somewhere', rowOf({ assignedType: 'OTHER_SELECT' }), {}, { text: '由其他节点指定' }],
-  ['from the form', rowOf({ assignedType: 'FORM_USER', formUser: 'i' }), { formItems }, { text: '表单（负责人）内的人员', choosable: false, required: false }],
+  ['from the form', inForm, { formItems }, { text: '表单（负责人）内的人员', warning: true, choosable: false, required: false }],
+  ['from the form, which names him', inForm, { formItems, record: { leaderId: 'a' } }, { text: '表单（负责人）内的人员', warning: false }],
   ['anonymous', rowOf({}, 'ROOT'), { anonymous: true }, { text: '***' }],
   ['by an anonymous initiator', rowOf({ assignedType: 'SELF' }), { anonymous: true }, { text: '***' }],
   ['by others', rowOf({ assignedType: 'ASSIGN_USER', assignedUser: [{ id: 'a', name: '甲' }] }), { anonymous: true }, { text: '甲' }],

@@ -1,6 +1,6 @@
-import type { AuditStatus, FlowFormItem, FlowNodeRow, NodeProps } from '../types'
+import type { AuditStatus, FlowFormItem, FlowNodeRow, FlowRecord, NodeProps } from '../types'
 import { agrees } from './actions'
-import { titleOf } from './values'
+import { fieldOf, listOf, titleOf } from './values'
 
 export interface RowContext {
   /** The panel only shows. */
@@ -9,6 +9,7 @@ export interface RowContext {
   anonymous: boolean
   auditStatus?: AuditStatus
   formItems?: readonly FlowFormItem[]
+  record?: FlowRecord
 }
 
 /** What the panel draws for a node. */
@@ -38,7 +39,7 @@ export function rowView(row: FlowNodeRow, context: RowContext): RowView {
     required,
     tip: nobody?.nobodyFlag && !context.detail && !['CC', 'TASK'].includes(row.nodeType) ? nobodyTip(nobody) : '',
     text: hint || (isHidden ? '***' : nickName || (choosable ? row.placeholder || '请选择' : '/')),
-    warning: Boolean(hint) || (choosable && required && !nickName),
+    warning: (Boolean(hint) && !isInForm(row, context)) || (choosable && required && !nickName),
     choosable,
   }
 }
@@ -53,6 +54,12 @@ function elsewhere({ isSelect, data = {} }: FlowNodeRow, formItems: readonly Flo
   if (assignedType === 'OTHER_SELECT' && !isSelect) return `由${assignedNodeName ? `（${assignedNodeName}）` : '其他'}节点指定`
   if (assignedType === 'FORM_USER' && isSelect) return `表单（${titleOf(formUser, formItems)}）内的人员`
   return ''
+}
+
+/** The form's field for a node's people is filled in. */
+function isInForm({ data }: FlowNodeRow, { formItems = [], record = {} }: RowContext) {
+  const item = formItems.find(({ id }) => id === data?.formUser)
+  return listOf(record[fieldOf(item)]).length > 0
 }
 
 const nobodyTexts = { TO_PASS: '自动通过', TO_REFUSE: '自动驳回', TO_ADMIN: '转交审批管理员', TO_USER: '转交到指定人员' }
