@@ -127,6 +127,9 @@ test('a second tap on a small photo leaves the large one open', async () => {
   // Vant's viewer closes only after this time, in which a second touch would enlarge the photo.
   await new Promise((resolve) => setTimeout(resolve, 400))
   expect(closed).not.toHaveBeenCalled()
+  // It doesn't hide the page that a notice opens.
+  openPage(route('step'))
+  await expect.poll(() => closed).toHaveBeenCalled()
 })
 
 test('a second tap on the way back leaves no further page', async () => {

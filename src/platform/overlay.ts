@@ -1,5 +1,5 @@
-import { markRaw, shallowReactive, type Component } from 'vue'
-import { interceptBack } from './pages/stack'
+import { markRaw, shallowReactive, watch, type Component } from 'vue'
+import { currentPage, interceptBack } from './pages/stack'
 
 interface Layer {
   key: number
@@ -15,7 +15,7 @@ let lastKey = 0
 /** For the area around a sheet: whoever has the screen read out would hear of a button without a name. */
 export const noButton: object = { role: undefined, tabindex: undefined }
 
-/** Draws a component over all pages until it says `done`, with or without a result, or until the user goes back. */
+/** Draws a component over all pages until it says `done`, with or without a result, or until the user goes back or a notice opens another page. */
 export function showOver<T>(component: Component, props: object = {}): Promise<T | undefined> {
   return new Promise((resolve) => {
     const layer: Layer = {
@@ -24,15 +24,16 @@ export function showOver<T>(component: Component, props: object = {}): Promise<T
       props,
       done(result) {
         if (!layers.includes(layer)) return
-        release()
+        ends.forEach((end) => end())
         layers.splice(layers.indexOf(layer), 1)
         resolve(result as T | undefined)
       },
     }
-    const release = interceptBack(() => {
+    const close = () => {
       layer.done()
       return true
-    })
+    }
+    const ends = [interceptBack(close), watch(currentPage, close)]
     layers.push(layer)
   })
 }
