@@ -118,7 +118,7 @@ test('one files, the other works through the items one after the other; urged an
   await engineer.getByText('流程信息').waitFor()
   await tapRow(engineer, '更多')
   await tap(engineer, '撤销')
-  await tap(engineer, '提交并关闭')
+  await tap(engineer, '确定')
   await engineer.getByText('撤销成功').waitFor()
   await engineer.getByText('意见：食堂门口加雨棚').waitFor({ state: 'detached' })
   expect(await waitingFor(engineer, 'engineer')).toEqual([])

@@ -74,8 +74,8 @@ export interface Ports {
   refuse(text: string, duration?: number): never
   /** What is still being typed becomes the record's. Fails when it holds no number, as the user has been told. */
   endTyping(): void
-  /** Asks before something is sent. */
-  confirm(): Promise<Confirmation | undefined>
+  /** Asks before something is sent; a withdrawal has a question of its own. */
+  confirm(question?: string): Promise<Confirmation | undefined>
   checkRules(record: object, rules: Rules): Promise<void>
   openCancelPage(query: Record<string, string | undefined>): void
   /** An urge has been sent: panels show the new steps. */
@@ -111,7 +111,7 @@ export const appPorts: Ports = {
   toast,
   refuse: (text, duration) => fail(text, duration),
   endTyping,
-  confirm: () => hintSub(),
+  confirm: (question) => hintSub(question ? { title: question } : undefined),
   checkRules: formValidate,
   openCancelPage: (query) => openPage('/components/toDo/cancelModel/CancelDialog', query),
   tellUrged: () => EventBus.emit('handleOpinionUrge'),

@@ -38,7 +38,7 @@ export function useWithdrawal(state: HandleQuery, inputs: FooterInputs, ports: P
 
   /** The form is busy until its page has left. */
   async function send(word: string, request: () => Promise<unknown>) {
-    const choice = await ports.confirm()
+    const choice = await ports.confirm(`确认${word}吗？`)
     if (!choice) return
     state.loading = true
     try {

@@ -25,7 +25,6 @@ import { readStorage } from '@/platform/storage'
 import { keep, store } from '@/store'
 import { addPhoto, photographed } from '../../tests/inspections'
 import {
-  agree,
   answerWith,
   button,
   buttons,
@@ -207,7 +206,8 @@ test('who goes back right after a withdrawal finds it in the list, and stays the
   await userEvent.click(page.getByText('待审核'))
   await userEvent.click(page.getByText('更多', { exact: true }))
   await userEvent.click(button('撤销'))
-  await agree()
+  await expect.element(page.getByText('确认撤销吗？')).toBeVisible()
+  await userEvent.click(button('确定'))
   await expect.element(page.getByText('撤销成功')).toBeVisible()
   pressBack()
   await expect.element(page.getByText('待审核')).not.toBeInTheDocument()
