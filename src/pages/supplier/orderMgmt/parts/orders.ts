@@ -25,9 +25,9 @@ export const sortsBy = (date: string, oldest: string, newest: string): SelectOpt
 ]
 
 export const receiveStates = [
-  { value: '0', label: '未完成', color: '#FD7C62' },
-  { value: '1', label: '部分完成', color: '#FBC051' },
-  { value: '2', label: '已完成', color: '#6BD13F' },
+  { value: '0', label: '未完成', color: 'var(--danger)' },
+  { value: '1', label: '部分完成', color: 'var(--warning)' },
+  { value: '2', label: '已完成', color: 'var(--success)' },
 ] as const
 
 export interface OrderLine {
