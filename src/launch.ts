@@ -58,12 +58,18 @@ async function openFirst(launchText: string | undefined, ended?: Address) {
   await new Promise((resolve) => setTimeout(resolve))
 }
 
-/** Fetches the code that most forms share, but not before the home page: on a slow network it would hold up the sign-in. */
-const fetchShapesAtHome = () =>
+/** Fetches the code of the questions, and at home what most forms share, but only once somebody is signed in: on a slow network it would hold that up. */
+const fetchAhead = () =>
   watch(
     () => pages.at(-1)?.route,
-    // The home page's own entries and counts come first.
-    (route) => void (route === 'pages/index/index' && setTimeout(fetchShapes, 1000)),
+    (route) => {
+      if (!store.user.token) return
+      // The page's own entries and counts come first.
+      setTimeout(async () => {
+        await fetchQuestions()
+        if (route === 'pages/index/index') await fetchShapes()
+      }, 1000)
+    },
     { immediate: true },
   )
 
@@ -83,8 +89,7 @@ export async function launch() {
   const launchText = await launchArguments()
   await Promise.allSettled([system, openFirst(launchText, endedPage())])
   await closeStartScreen()
-  void fetchQuestions()
-  fetchShapesAtHome()
+  fetchAhead()
   forgetAllKept()
   // The first time there may be thousands.
   void deleteOldPhotos()

@@ -1,9 +1,13 @@
+import { gzipSync } from 'node:zlib'
 import type { Page } from 'playwright-core'
+import { build, type Rolldown } from 'vite'
 import { beforeEach, expect, test } from 'vitest'
 import { addVoraTaskArrangement } from '@/api'
 import { enter, field, openPhone, signIn, start, tap, tell, useBuiltApp } from './builtApp'
 
 useBuiltApp()
+
+const weigh = (files: (string | Uint8Array)[]) => files.reduce((sum, file) => sum + gzipSync(file).length, 0)
 
 let page: Page
 beforeEach(async () => {
@@ -18,6 +22,16 @@ test('signed out a start leads to the sign-in, signed in to where the launch poi
   await page.reload()
   await start(page, '?launch=nonsense')
   await page.getByText('工作台').waitFor()
+})
+
+test('the sign-in page fetches hardly more than a bare page', async () => {
+  const define = { 'process.env.NODE_ENV': '"production"' }
+  const bare = await build({ configFile: false, root: 'scripts/bare', logLevel: 'error', define, build: { write: false } })
+  const least = (bare as Rolldown.RolldownOutput).output.map((file) => (file.type === 'chunk' ? file.code : file.source))
+  await page.waitForLoadState('networkidle')
+  const fetched = await page.evaluate(() => performance.getEntriesByType('resource').map(({ name }) => name))
+  const files = await Promise.all(fetched.map(async (url) => new Uint8Array(await (await fetch(url)).arrayBuffer())))
+  expect(weigh(files) / weigh(least)).toBeLessThan(1.2)
 })
 
 test('without a network there is a message and nothing is lost', async () => {
