@@ -29,7 +29,8 @@ export function deleteFiles(fileIds: string[]) {
 }
 
 /** File records for sample rows. */
-export const photo = storeFile(samplePicture, '现场照片.png')
+export const picture = (name: string) => storeFile(samplePicture, `${name}.png`)
+export const photo = picture('现场照片')
 export const paper = (name: string) => storeFile(samplePdf, `${name}.pdf`)
 export const pdf = paper('附件')
 

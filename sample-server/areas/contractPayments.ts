@@ -4,7 +4,7 @@ import { accountOf } from '../data/accounts'
 import { balanceOf, contractOf, supplyContractOf } from '../data/contracts'
 import { totalOf } from '../data/money'
 import { processesOf, waitingTasks } from '../flow/engine'
-import { approval, area, by, day, pdf, records, sent, type Area, type Body, type Handler } from '../kit'
+import { approval, area, by, day, paper, pdf, records, sent, type Area, type Body, type Handler } from '../kit'
 
 const application = (contract: ReturnType<typeof contractOf>, more: object) => {
   const { applied, due } = balanceOf(contract)
@@ -63,9 +63,9 @@ const suppliers = records({
 })
 
 const papers = {
-  wageFileInfo: [pdf],
-  realNameCheckFileInfo: [pdf],
-  receipt: [pdf],
+  wageFileInfo: [paper('工资表')],
+  realNameCheckFileInfo: [paper('实名制核对情况表')],
+  receipt: [paper('收据')],
   finalStatementFileInfo: [],
   clearanceCertificateFileInfo: [],
   payWagesFileInfo: [],

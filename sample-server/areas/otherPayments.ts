@@ -4,7 +4,7 @@ import { accountOf } from '../data/accounts'
 import { contractOf, leaseContractOf, officeContract, ownerContractOf } from '../data/contracts'
 import { coveredBy, invoiceNumber, serial, share, totalOf } from '../data/money'
 import { waitingNode } from '../flow/engine'
-import { approval, area, by, day, defineFlow, department, pdf, projectOf, records, sent, type Area, type Body } from '../kit'
+import { approval, area, by, day, defineFlow, department, paper, pdf, projectOf, records, sent, type Area, type Body } from '../kit'
 
 /** Who is paid. */
 const to = (name: string) => {
@@ -94,7 +94,13 @@ const kinds: Kind[] = [
     {
       applyMonth: month,
       engineeringPayerInfoList: [
-        { ...projectOf(0), applyQuota: 138_600, wagesRemark: '项目部 12 人工资', checkingInFileInfoList: [pdf], wageFileInfoList: [pdf] },
+        {
+          ...projectOf(0),
+          applyQuota: 138_600,
+          wagesRemark: '项目部 12 人工资',
+          checkingInFileInfoList: [paper('员工月考勤表')],
+          wageFileInfoList: [paper('员工工资表')],
+        },
       ],
     },
   ],

@@ -6,7 +6,7 @@ import { costOf, materialCalled, type Material } from '../data/materials'
 import { statementTime } from '../data/orders'
 import { amountsOf, storedAs } from '../data/stock'
 import { archivedLines } from './receipts'
-import { approval, area, by, day, defineFlow, newId, pdf, person, photo, projectOf, projects, records, sent, task, type Body } from '../kit'
+import { approval, area, by, day, defineFlow, newId, pdf, person, photo, picture, projectOf, projects, records, sent, task, type Body } from '../kit'
 
 const { engineeringId, engineeringName, engineeringAddress, engineeringType } = projects[0]!
 const project = projectOf(0)
@@ -47,7 +47,7 @@ function claimLine(supplied: { unitPrice: number; materialUnit?: string }, recei
     costSubjects: '材料费',
     costSubjectName: '主体材料',
     remark: '',
-    receipts: [photo],
+    receipts: [picture('送货单')],
   }
 }
 const bought = (called: string, quantity: number) => claimLine(materialCalled(called), quantity)

@@ -4,7 +4,7 @@ import { materialCalled } from '../data/materials'
 import { deliveries, orderLines } from '../data/orders'
 import { onceApproved, receive } from '../data/stock'
 import { supplierCalled } from '../data/suppliers'
-import { approval, area, by, day, defineFlow, matches, newId, page, person, photo, projectOf, records, sent, task, type Body } from '../kit'
+import { approval, area, by, day, defineFlow, matches, newId, page, person, photo, picture, projectOf, records, sent, task, type Body } from '../kit'
 
 const rows: Body[] = []
 
@@ -93,7 +93,13 @@ function taken(applicationNo: string, deliveryNo: string, { refused = 0, steps =
     ...{ applicationNo, orderNumbers: lines[0]!.orderNumber, deliveryNos: deliveryNo, hasDeliveryNos: '1' },
     ...{ supplierId, supplierName, engineeringId, engineeringName, procurementMethod, procurementMethodCode },
     ...{ supplyMethodCode: note.supplyMethodCode, supplyMethodName: note.supplyMethodName },
-    ...{ receivedType: '0', receipts: [photo], weighingReceipts: [], acceptancePhotos: [photo], outPhoto: [photo] },
+    ...{
+      receivedType: '0',
+      receipts: [picture('送货单')],
+      weighingReceipts: note.isWeighed === '1' ? [picture('过磅单')] : [],
+      acceptancePhotos: [photo],
+      outPhoto: [photo],
+    },
     ...{ receivingBy: '李建军', receivingById: person('李建军').userId, receivingDate: deliveryTime.slice(0, 10) },
     createTime: `${deliveryTime.slice(0, 10)} 10:20:00`,
     materialRvIntoStorageList: lines.map((each) => line(each, cal.accSub(each.thisDeliveryNumber, refused))),
@@ -112,7 +118,7 @@ rows.push(
     {
       ...{ isDirect: true, applicationNo: 'SL-0006', ...supplierCalled('东山混凝土有限公司'), procurementMethodCode: '1', procurementMethod: '采购' },
       ...{ engineeringId: projectOf(0).engineeringId, engineeringName: projectOf(0).engineeringName },
-      ...{ itemTypeCode: '1', itemType: '送货单', itemNo: '0012873', receipts: [photo] },
+      ...{ itemTypeCode: '1', itemType: '送货单', itemNo: '0012873', receipts: [picture('送货单')] },
       ...{ receivingBy: '李建军', receivingById: person('李建军').userId, receivingDate: day(-7) },
       materialRvIntoStorageList: [
         {

@@ -14,7 +14,7 @@ import {
   oneOf,
   pdf,
   person,
-  photo,
+  picture,
   projects,
   records,
   sent,
@@ -49,7 +49,7 @@ const bill = (claimant: string, reimTitle: string, more: object) => {
     reimDetailList: [],
     reimBusinessTripList: [],
     reimLoanList: [],
-    fileInfoList: [photo, pdf],
+    fileInfoList: [picture('发票'), pdf],
     totalUnrefundAmount: 0,
     receiptAccountName: claimant,
     receiptAccount: accountOf(claimant).bankAccounts,
@@ -178,7 +178,7 @@ const invoice = (invoiceNumber: string, sellerName: string, totalPriceTax: numbe
 })
 const invoices: Body[] = [
   invoice('24332000000012345671', '杭州得力办公用品有限公司', 286.5),
-  invoice('24332000000012345672', '宁波东港大酒店', 1000, 600, [{ ...photo, businessId: 'i2' }]),
+  invoice('24332000000012345672', '宁波东港大酒店', 1000, 600, [{ ...picture('住宿费发票'), businessId: 'i2' }]),
   invoice('24332000000012345673', '杭州西子出租汽车服务有限公司滨江分公司', 45.6),
 ]
 

@@ -5,7 +5,7 @@ import { accountOf } from '../data/accounts'
 import { secondTierContracts } from '../data/contracts'
 import { coveredBy, invoiceNumber, percentOf, serial, share, taxed, totalOf } from '../data/money'
 import { clientContractOf, economicCertificate, park, parkCollections, parkInvoice, store } from '../data/secondTier'
-import { approval, area, by, day, ids, pdf, photo, records, sent, task, type Body } from '../kit'
+import { approval, area, by, day, ids, pdf, picture, records, sent, task, type Body } from '../kit'
 import invoicing from './secondaryInvoices'
 
 const audit = approval('财务总监审批', by.finance('财务总监审批'))
@@ -78,7 +78,7 @@ const bill = (billAmount: number, number: string) => ({
 const [transferred, drawn] = parkCollections.map(({ amount }) => amount) as [number, number]
 const collected = [collection(day(-40), transferred), collection(day(-12), drawn, bill(drawn, '01'))]
 const latest = collection(day(-2), 800_000, bill(800_000, '02'))
-const other = { fundsPaymentType: '2', fundsPaymentTypeName: '其他款项', collectionFileInfoList: [photo], financeCollectionInvoiceList: [] }
+const other = { fundsPaymentType: '2', fundsPaymentTypeName: '其他款项', collectionFileInfoList: [picture('银行回单')], financeCollectionInvoiceList: [] }
 const collections = records({
   detail: api.sFinanceCollection_getFinanceCollection,
   save: api.sFinanceCollection_saveOrUpdateFinanceCollection,
@@ -208,7 +208,7 @@ function deposit(title: string, amount: number, earlier = 0, refunded = 0) {
     totalAmount: earlier + amount,
     remainUnRefundAmount: earlier + amount - refunded,
     collectionDate: day(-60),
-    amountFiles: [photo],
+    amountFiles: [picture('银行回单')],
     ...{ payment, paymentDeposit, paymentAccount },
     createDeptName: '财务管理中心',
     remark: '',
@@ -336,7 +336,7 @@ const invoicesOf = (applications: Body[]) =>
 /** An invoice, and what was bought without any. */
 const covered = () => ({
   obtainInvoiceWriteOffList: [coveredBy(60_000, 50_000)],
-  otherWriteOffList: [{ reason: '小额零星支出，收据入账', writeOffAmount: 1200, fileInfoList: [photo] }],
+  otherWriteOffList: [{ reason: '小额零星支出，收据入账', writeOffAmount: 1200, fileInfoList: [picture('收据')] }],
 })
 const amountOf = ({ obtainInvoiceWriteOffList, otherWriteOffList }: ReturnType<typeof covered>) =>
   cal.accAdd(totalOf(obtainInvoiceWriteOffList, 'thisWriteOffAmount'), totalOf(otherWriteOffList, 'writeOffAmount'))

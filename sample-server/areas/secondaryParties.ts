@@ -4,7 +4,7 @@ import { page } from '../basics'
 import { personById } from '../data/people'
 import { flowOf } from '../flow/definitions'
 import { agreeForSample, startProcess } from '../flow/engine'
-import { approval, area, by, matches, newId, pdf, photo, records, sent, task, type Area, type Body } from '../kit'
+import { approval, area, by, matches, newId, pdf, photo, picture, records, sent, task, type Area, type Body } from '../kit'
 
 const party = (more: Body) => ({
   provinceCode: '33',
@@ -16,7 +16,7 @@ const party = (more: Body) => ({
   chargePersonName: more.secondaryPersonList[0].personName,
   investigationFileList: [photo],
   certificateFileList: [],
-  businessFileList: [photo],
+  businessFileList: [picture('营业执照')],
   attachmentFileList: [pdf],
   ...more,
 })

@@ -1,6 +1,6 @@
 import { cal, type Amount } from '@/common/cal'
 import { day, type Body } from '../basics'
-import { photo } from '../files'
+import { picture } from '../files'
 
 /** So many percent of an amount, to the cent. */
 export const share = (amount: Amount, percent: Amount) => cal.getFloat(cal.accDiv(cal.accMul(amount, percent), 100))
@@ -40,7 +40,7 @@ export const coveredBy = (totalPriceTax: number, thisWriteOffAmount = totalPrice
     thisWriteOffAmount,
     alreadyWriteOffAmount,
     unWriteOffAmount: cal.accSub(totalPriceTax, alreadyWriteOffAmount),
-    invoicePhoto: [photo],
+    invoicePhoto: [picture(`发票${number}`)],
     createBy: '姜会平',
   }
 }

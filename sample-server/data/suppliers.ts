@@ -1,5 +1,5 @@
 import { day, newId, type Body } from '../basics'
-import { photo } from '../files'
+import { picture } from '../files'
 import { person } from './people'
 
 /** A supplier as it is entered, before anybody has looked at it. Only subcontractors say how many people they have. */
@@ -56,7 +56,7 @@ export const suppliers = [
   supplierId: `7753000000000000${index}`,
   ...{ inspectScore: '88', inspectOpinion: '证照齐全，供货能力满足要求', inspectResult: '1' },
   ...{ businessTypeCode: '2', businessType: '法人', legalPerson: each.supplierContactList[0].name, unitCode: `9133010${index}MA2DXXXX${index}K` },
-  ...{ certFileInfoList: [photo], businessLicenseFileInfoList: [photo] },
+  ...{ certFileInfoList: [picture('资质证书')], businessLicenseFileInfoList: [picture('营业执照')] },
   ...{ status: 1, flowStatus: 'over', endStatus: '1', createBy: '云材广', createTime: `${day(-970 - 40 * index)} 09:30:00` },
 }))
 
