@@ -91,6 +91,7 @@ export default area(
     id: 'performanceReviewId',
     flowCode: 'vora_performance_review',
     flow: { name: '绩效考核', nodes: [approval('质量安全部审批', by.people('何安平'))] },
+    view: ({ createTime }) => ({ subTime: createTime }),
     rows: reviews,
     changed: ({ performanceExaminationLogSubScoreList: less = [], performanceExaminationLogAddScoreList: more = [] }) =>
       [...less, ...more].forEach((line: Body) => (line.performanceExaminationLogId ||= newId())),

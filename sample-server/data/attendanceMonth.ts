@@ -23,7 +23,9 @@ const modes = [
 
 /** What somebody's clocks of a month come to. Approved applications cover what is missing. */
 export function monthRecord(someone: Person, month: string, applications: Applications) {
-  const approved = (kind: keyof Applications) => applications[kind].filter((row) => row.personId === someone.personId && row.auditStatus === '2')
+  const own = (kind: keyof Applications) => applications[kind].filter((row) => row.personId === someone.personId)
+  const approved = (kind: keyof Applications) => own(kind).filter(({ auditStatus }) => auditStatus === '2')
+  const cards = own('replacements').filter(({ auditStatus }) => ['1', '2'].includes(auditStatus))
   const hoursIn = (kind: Kind) => approved(kind).reduce((sum, row) => sum + (row.startTime.startsWith(month) ? Number(row.duration) : 0), 0)
   const days = Array.from({ length: dayjs(month).daysInMonth() }, (_, index) =>
     dayRecord(
@@ -32,6 +34,7 @@ export function monthRecord(someone: Person, month: string, applications: Applic
         .date(index + 1)
         .format('YYYY-MM-DD'),
       approved,
+      cards,
     ),
   )
   const count = (...fields: string[]) => days.reduce((sum, record) => sum + fields.filter((field) => record[field]).length, 0)
@@ -55,18 +58,19 @@ export function missedClock(someone: Person) {
   for (const month of [dayjs(), dayjs().subtract(1, 'month')]) {
     for (const record of monthRecord(someone, month.format('YYYY-MM'), nothing).attendancePersonRecordVoList.reverse()) {
       const missed = clocks.find(({ missing }) => record[missing])
-      if (missed) return { replacementCardTime: record.recordDate, replacementCardType: missed.type }
+      if (missed && record.recordDate < dayjs().format('YYYY-MM-DD')) return { replacementCardTime: record.recordDate, replacementCardType: missed.type }
     }
   }
 }
 
-function dayRecord(someone: Person, date: string, approved: (kind: keyof Applications) => Body[]): Body {
+function dayRecord(someone: Person, date: string, approved: (kind: Kind) => Body[], cards: Body[]): Body {
   const hours = hoursOn(someone, date)
   const number = dayjs(date).date()
-  const at = (time: string) => `${date} ${time}`
+  const at = (time: string) => `${date} ${time.slice(0, 5)}`
   const record: Body = { ...hours, recordDate: date, clockTimes: Number(hours.clockTimesDays) }
   const isOver = (due: string) => at(due) < dayjs().format('YYYY-MM-DD HH:mm:ss')
-  const covers = (row: Body, time: string) => row.startTime <= at(time) && row.endTime >= at(time)
+  // The app writes the times of an application without seconds.
+  const covers = (row: Body, time: string) => row.startTime.slice(0, 16) <= at(time) && row.endTime.slice(0, 16) >= at(time)
 
   for (const [kind, mode, flag] of modes) {
     const own = approved(kind).filter((row) => row.startTime.slice(0, 10) <= date && row.endTime.slice(0, 10) >= date)
@@ -80,11 +84,12 @@ function dayRecord(someone: Person, date: string, approved: (kind: keyof Applica
   for (const { type, part, half, due, missing } of clocks) {
     if ((Number(hours.clockTimesDays) !== 4 && (type === 'off_am' || type === 'on_pm')) || !isOver(hours[due])) continue
     const isCovered = modes.some(([, mode]) => record[`${mode}${part}Time${half}Msg`])
-    const isReplaced = approved('replacements').some((row) => row.replacementCardTime === date && row.replacementCardType === type)
-    if (isReplaced) Object.assign(record, { [`isReplacementCard${part}${half}`]: '1', isReplacementCard: '1' })
+    const card = cards.find((row) => row.replacementCardTime === date && row.replacementCardType === type)
+    if (card) Object.assign(record, { [`isReplacementCard${part}${half}`]: '1', isReplacementCard: '1' })
     const isMissing = (number % 5 === 3 && type === 'off_pm') || (number % 8 === 5 && type === 'on_am')
     if (isCovered) continue
-    if (isMissing && !isReplaced) record[missing] = '1'
+    // It stays missing until the card is approved.
+    if (isMissing && card?.auditStatus !== '2') record[missing] = '1'
     if (isMissing) continue
     const isLate = number % 9 === 4 && type === 'on_am'
     if (isLate) record.isLateAm = '1'
