@@ -99,6 +99,7 @@ export const someOf = (hours: number) => (hours * (10 + (turn = (turn + 617) % 1
 let isComplete = false
 /** From here on the sample data live in the present. */
 export const completeData = () => void (isComplete = true)
+export const isSample = () => !isComplete
 /** What begins while the sample data are made did so in the past days, each at a time of its own. */
 export const inItsTime = <T>(work: () => T) => (isComplete || clock ? work() : during(hoursAgo(someOf(20)), work))
 

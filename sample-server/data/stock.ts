@@ -1,6 +1,6 @@
 import { cal } from '@/common/cal'
 import { numAdd } from '@/common/numbers'
-import type { Body } from '../basics'
+import { isSample, type Body } from '../basics'
 import { materialCalled, materials, type Material } from './materials'
 import { orderLines } from './orders'
 import { projects } from './projects'
@@ -55,9 +55,9 @@ export function receive(engineeringId: unknown, { materialsEquipmentLibraryId, r
   if (row) row[field] = cal.accAdd(row[field], receivingQuantity)
 }
 
-/** For `changed` of a record type: books the materials of a record once, when it has been approved. */
+/** For `changed` of a record type: books the materials of a record once, when it has been approved. What the sample's own records moved is in the store's figures. */
 export const onceApproved = (book: (record: Body) => void) => (record: Body) => {
   if (record.flowStatus !== 'over' || record.endStatus !== '1' || record.isBooked) return
   record.isBooked = true
-  book(record)
+  if (!isSample()) book(record)
 }
