@@ -1,3 +1,4 @@
+import dayjs from 'dayjs'
 import type { ApiPath } from '@/common/request'
 import { day, during, hoursAgo, hoursSince, ids, matches, newId, now, page, Refusal, someOf, type Area, type Body, type Call, type Handler } from './basics'
 import { person, type Person } from './data/people'
@@ -86,8 +87,8 @@ export function records({ id: idKey = 'id', flowCode, reply = 'id', ...type }: R
   )
   const seeds = rows.splice(0).map((seed, index) =>
     during(made[index]!, () => {
-      if (!(seed instanceof Sent)) return create(seed, person(seed.createBy ?? '周明远'))
-      const record = create({ status: 1, ...seed.row }, person(seed.by))
+      if (!(seed instanceof Sent)) return create({ ...seed, ...dated(seed) }, person(seed.createBy ?? '周明远'))
+      const record = create({ status: 1, ...seed.row, ...dated(seed.row) }, person(seed.by))
       const process = start(record, person(seed.by), { choose: () => [] })
       for (let step = 0; step < seed.steps; step++) agreeForSample(process)
       return record
@@ -168,6 +169,19 @@ export function records({ id: idKey = 'id', flowCode, reply = 'id', ...type }: R
   return Object.fromEntries([...at(type.list, list), ...at(type.detail, detail), ...saves, ...at(type.remove, remove)])
 }
 
+/** The fields in which a record says on which day it was handed in. */
+const handedIn = ['submitDate', 'submitTime', 'applyDate', 'payApplyDate', 'signUpDate', 'registrationDate', 'launchDate', 'inspectTime']
+/** What a sample row says of the time at which it is being made. */
+const dated = (row: object) => ({ createTime: now(), ...Object.fromEntries(handedIn.filter((field) => field in row).map((field) => [field, day()])) })
+
+const taken = new Set<string>()
+/** Nobody makes two records in one second. */
+function apart(time: string): string {
+  if (taken.has(time)) return apart(dayjs(time).subtract(13, 'minute').format('YYYY-MM-DD HH:mm:ss'))
+  taken.add(time)
+  return time
+}
+
 /** When the rows were made: the first one last, and none before the latest day that it tells of as past. */
 function timesOf(rows: Body[], monthly = false): string[] {
   let hours = 0
@@ -180,7 +194,7 @@ function timesOf(rows: Body[], monthly = false): string[] {
   })
   let older = monthly ? hoursSince(`${day().slice(0, 7)}-01`) : Infinity
   const ages = latest.reverse().map((age) => (older = Math.min(age, older * 0.95)))
-  return ages.reverse().map((age, index) => rows[index].createTime ?? hoursAgo(age))
+  return ages.reverse().map((age, index) => apart(rows[index].createTime ?? hoursAgo(age)))
 }
 
 /** Finds the rows that have what was asked for, as far as rows have such fields: a `status`, or one of a `statusList`. */

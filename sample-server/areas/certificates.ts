@@ -59,7 +59,7 @@ function certificates(detail: ApiPath, [lock, unlock]: ApiPath[], [lockCode, unl
       lockTaskHandledById: record.taskHandledById,
       lockProcessInstanceId: record.processInstanceId,
     }),
-    rows: [sent({ ...lockFor(project, locked), lockTime: day(1), lockCreateTime: `${day(-1)} 09:12:00` }, '金证齐')],
+    rows: [sent({ ...lockFor(project, locked), lockTime: day(1), lockCreateTime: `${day(-1)} 09:12:00`, createTime: `${day(-1)} 09:12:00` }, '金证齐')],
   })
   const unlocks = records({
     detail,

@@ -41,6 +41,7 @@ const follow = (list: string) => (record: Body) => {
 }
 
 const buyer = { applyUserName: '尤购明' }
+const askedOn = (distance: number) => ({ createTime: `${day(distance)} 14:06:20`, paymentDate: day(distance), requireDate: day(distance + 7) })
 const suppliers = records({
   detail: [api.purchasePayApply_getPurchasePayApply, api.purchasePayHandle_getPurchasePayHandle],
   save: { [api.purchasePayApply_saveOrUpdatePurchasePayApply]: approving, [api.purchasePayHandle_saveOrUpdatePurchasePayHandleList]: [paying] },
@@ -50,10 +51,10 @@ const suppliers = records({
   flow: flow('采购支付申请', 'confirm'),
   changed: follow('purchasePayHandleList'),
   rows: [
-    sent(application(supplyContractOf(0), { ...buyer, purchasePayApplyId: 'supplier1', paymentDate: day(-2), requireDate: day(5) }), '尤购明'),
+    sent(application(supplyContractOf(0), { ...buyer, purchasePayApplyId: 'supplier1', ...askedOn(-2) }), '尤购明'),
     sent(
       application(supplyContractOf(1), {
-        ...{ ...buyer, purchasePayApplyId: 'supplier2', paymentDate: day(-6), requireDate: day(1) },
+        ...{ ...buyer, purchasePayApplyId: 'supplier2', ...askedOn(-6) },
         purchasePayHandleList: [{}],
       }),
       '尤购明',

@@ -151,7 +151,7 @@ export default area(
       receipt('2', lent.title, { ...temporary, ...projectOf(1) }),
       receipt('3', '班组违章罚扣', {
         ...{ ...contractOf(2), ...teamOf(contractOf(2)), typeName: '罚扣款', transactionTypeName: '现金', proposedCollectionAmount: 3_600.5 },
-        constructionTeamRewardPenaltyDeductionNumber: serial('JF'),
+        constructionTeamRewardPenaltyDeductionNumber: `JF-${contractOf(2).contractCode.slice(3)}-05`,
       }),
     ].map((each) => sent(each, '韩预珍', 1)),
   }),

@@ -10,6 +10,7 @@ const incoming = (title: string, publishUnit: string, office: string, distance: 
   publishDate: workday(distance - 4),
   receiptNumber: `SW-${workday(distance).replaceAll('-', '')}-${++received}`,
   receiptDate: workday(distance),
+  createTime: `${workday(distance)} 10:35:00`,
   fileTotal: 1,
   emergencyDegree: '普通',
   confidentialLevel: '内部',

@@ -36,7 +36,7 @@ export default area(
     rows: [
       sent({
         ...about(0),
-        ...{ preparedBy: '云材广', preparedDate: day(-2) },
+        ...{ preparedBy: '云材广', preparedDate: day(-2), createTime: `${day(-2)} 16:20:00` },
         materialPlanInfos: [material('热轧带肋钢筋 HRB400E Φ20', 120.5, 3850, '沙钢'), material('普通混凝土 C35', 2600)],
       }),
     ],

@@ -31,10 +31,9 @@ const request = (...purchasePlanCategoryInfoList: object[]) => ({
   purchasePlanCategoryInfoList,
 })
 
-let number = 0
 /** Fills in what the app doesn't send: who asks, and when. */
 function complete(record: Body) {
-  record.applicationNo ||= `SQ${day().replaceAll('-', '')}${String(++number).padStart(3, '0')}`
+  record.applicationNo = `SQ${record.createTime.replace(/\D/g, '').slice(0, 12)}`
   record.proposer = record.createBy
   record.proposerId = record.createById
   record.deptName = person(record.createBy).jobs[0]!.deptName

@@ -86,12 +86,12 @@ const changes = stepped({
   ],
   nodes: claimNodes,
   rows: [
-    sent(base(0, { changePart: '2#楼外墙', number: 'BG-01' }), '韩预珍'),
+    sent(base(0, { changePart: '2#楼外墙', number: 'BG-03' }), '韩预珍'),
     sent(base(1, { changePart: '门卫室', number: 'BG-02', costConstructionPeriod: '0', preparedDate: day(-2) }), '韩预珍', 1),
     sent(
       base(2, {
         changePart: '景观桥栏杆',
-        number: 'BG-03',
+        number: 'BG-01',
         costConstructionPeriod: '1',
         preparedDate: day(-6),
         appliedChangeAmount: 18_000,

@@ -74,7 +74,7 @@ const received = (amount: number) => {
 }
 const supplier = { supplier: '恒远建材有限公司', refundType: '2', refundTypeText: '多付退款', remark: '多付货款退回' }
 const returned = () => ({ ...supplier, refundType: '1', refundTypeText: '退货退款', returnOrderNo: serial('TH'), remark: '不合格材料已退场' })
-const team = { architectureUnitName: '杭州众诚劳务有限公司', remark: '重复计量的工程量已核减' }
+const team = () => ({ orderNo: serial('TB'), payApplyOrderNo: serial('BF'), architectureUnitName: '杭州众诚劳务有限公司', remark: '重复计量的工程量已核减' })
 
 export default area(
   records({
@@ -94,6 +94,7 @@ export default area(
     rows: [
       sent(
         application(prepaid, [], {
+          payApplyOrderNo: serial('YF'),
           totalThisAdvancePayAmount: 125_000,
           totalThisAdvancePayRate: percentOf(125_000, prepaid.contractAmount),
         }),
@@ -109,6 +110,7 @@ export default area(
     rows: [
       sent(
         application(contractOf(2), [coveredBy(86_500)], {
+          payApplyOrderNo: serial('BF'),
           payTypeCode: '1',
           isPartyAPay: '0',
           definedFileInfoList: [
@@ -136,6 +138,6 @@ export default area(
     save: api.f_refund_team_insertUpdate,
     flowCode: 'f_pay_team_refund',
     ...refunds,
-    rows: [sent(refund(contractOf(3), 12_000, team)), sent(refund(contractOf(0), 8_600, team), '李建军', 1)],
+    rows: [sent(refund(contractOf(3), 12_000, team())), sent(refund(contractOf(0), 8_600, team()), '李建军', 1)],
   }),
 )

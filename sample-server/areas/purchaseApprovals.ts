@@ -92,7 +92,7 @@ const setLine = (procurementMethodCode: string, called: string, materialSetQuant
   id: newId(),
   engineeringId,
   procurementMethodCode,
-  applicationNo: `SQ${day(-3).replaceAll('-', '')}002`,
+  applicationNo: `SQ${day(-3).replaceAll('-', '')}1002`,
   applyQuantity: materialSetQuantity,
   buildingBasement: '1#楼',
   detailedPosition: '二层梁板',
@@ -212,6 +212,8 @@ export default area(
     title: ({ procurementMethod, orderNumber }) => `工料机${procurementMethod} ${orderNumber}`,
     view,
     rows: [
+      sent(supply('3', 'DD-0020', [['热轧带肋钢筋 HRB400E Φ12', 8.5]]), '尤购明', 1),
+      sent(supply('2', 'DD-0019', [['盘扣式脚手架 立杆 1.5m', 600]], { contractStatus: '0', contractNo: '' }), '尤购明'),
       sent(
         supply('1', 'DD-0018', [
           ['热轧带肋钢筋 HRB400E Φ18', 12.3454],
@@ -220,8 +222,6 @@ export default area(
         ]),
         '尤购明',
       ),
-      sent(supply('2', 'DD-0019', [['盘扣式脚手架 立杆 1.5m', 600]], { contractStatus: '0', contractNo: '' }), '尤购明'),
-      sent(supply('3', 'DD-0020', [['热轧带肋钢筋 HRB400E Φ12', 8.5]]), '尤购明', 1),
     ],
   }),
   records({

@@ -108,18 +108,16 @@ function taken(applicationNo: string, deliveryNo: string, { refused = 0, steps =
   return sent(receipt, '李建军', steps)
 }
 rows.push(
-  taken('SL-0005', 'FH-0026', { steps: 0 }),
-  taken('SL-0004', 'FH-0025', { refused: 120 }),
-  taken('SL-0003', 'FH-0022', { refused: 100 }),
-  taken('SL-0002', 'FH-0011'),
-  taken('SL-0001', 'FH-0001'),
+  taken('SL-0006', 'FH-0026', { steps: 0 }),
+  taken('SL-0005', 'FH-0025', { refused: 120 }),
   // Cement for a day's masonry, which nobody had ordered.
   sent(
     {
-      ...{ isDirect: true, applicationNo: 'SL-0006', ...supplierCalled('东山混凝土有限公司'), procurementMethodCode: '1', procurementMethod: '采购' },
+      ...{ isDirect: true, applicationNo: 'SL-0004', ...supplierCalled('东山混凝土有限公司'), procurementMethodCode: '1', procurementMethod: '采购' },
       ...{ engineeringId: projectOf(0).engineeringId, engineeringName: projectOf(0).engineeringName },
       ...{ itemTypeCode: '1', itemType: '送货单', itemNo: '0012873', receipts: [picture('送货单')] },
       ...{ receivingBy: '李建军', receivingById: person('李建军').userId, receivingDate: day(-7) },
+      createTime: `${day(-7)} 16:05:00`,
       materialRvIntoStorageList: [
         {
           ...materialCalled('普通硅酸盐水泥 P.O 42.5'),
@@ -130,6 +128,9 @@ rows.push(
     '李建军',
     2,
   ),
+  taken('SL-0003', 'FH-0022', { refused: 100 }),
+  taken('SL-0002', 'FH-0011'),
+  taken('SL-0001', 'FH-0001'),
 )
 
 const purchaseCode = 'p_purchase_plan_category_info'

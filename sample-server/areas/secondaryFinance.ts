@@ -41,6 +41,7 @@ const collection = (receivableDate: string, receivableAmount: number, more: obje
     fundsPaymentType: '1',
     fundsPaymentTypeName: '工程款',
     receivableDate,
+    createTime: `${receivableDate} 15:20:00`,
     receivableAmount,
     receivableTypeCode: 'receivable_01',
     receivableTypeName: '银行转账',
@@ -87,9 +88,9 @@ const collections = records({
   title: ({ engineeringName, receivableAmount }) => `二级收款：${engineeringName} ${receivableAmount.toLocaleString('en')} 元`,
   flow: flow('二级收款'),
   rows: [
-    ...collected.map((row) => sent(row, '姜会平', 1)),
-    sent(latest, '姜会平'),
     sent({ ...collection(day(-1), 0), ...other, receivableAmount: 2_000 }, '姜会平'),
+    sent(latest, '姜会平'),
+    ...[...collected].reverse().map((row) => sent(row, '姜会平', 1)),
   ],
 })
 
@@ -135,9 +136,10 @@ function tax(totalPriceTax: number, subcontracted = 0, more: object = {}) {
     ...more,
   }
 }
-const declared = { prePaymentDate: day(-1), prePaymentOwningDate: day(-1).slice(0, 7) }
-const paidTax = tax(parkInvoice.totalPriceTax, 1_200_000, { ...declared, isFinishPay: '1' })
+const declared = { prePaymentDate: day(-3), prePaymentOwningDate: day(-3).slice(0, 7) }
+const askedTaxes = [tax(1_200_000, 200_000), tax(1_600_000, 350_000)]
 const dueTax = tax(3_000_000, 0, declared)
+const paidTax = tax(parkInvoice.totalPriceTax, 1_200_000, { ...declared, isFinishPay: '1' })
 const taxes = records({
   detail: api.sFinanceTaxes_getFinanceTaxes,
   save: api.sFinanceTaxes_saveOrUpdateFinanceTaxes,
@@ -149,7 +151,7 @@ const taxes = records({
     processPhase: ['handle', 'over'].includes(flowStatus) ? '1' : '0',
     invoiceManagementDetails: invoicesOf(issued(call)),
   }),
-  rows: [...[paidTax, dueTax].map((row) => sent(row, '姜会平', 2)), sent(tax(1_200_000, 200_000), '姜会平'), sent(tax(1_600_000, 350_000), '姜会平', 1)],
+  rows: [...askedTaxes.map((row, steps) => sent(row, '姜会平', steps)), ...[dueTax, paidTax].map((row) => sent(row, '姜会平', 2))],
 })
 
 const certificate = {
@@ -163,6 +165,7 @@ const certificate = {
   invoicedAmount: parkInvoice.totalPriceTax,
   unInvoicedAmount: contract.contractAmount - parkInvoice.totalPriceTax,
   startDate: day(-90),
+  createTime: `${day(-8)} 11:05:00`,
   isDeclareTax: '1',
   taxOffice: '国家税务总局东阳市税务局',
   taxDeclareDay: '5',
@@ -201,13 +204,14 @@ type SavePath =
   | typeof api.economic_certificates_tax_detail
 
 /** What who runs the project deposits for a time, of which a part has gone back. */
-function deposit(title: string, amount: number, earlier = 0, refunded = 0) {
+function deposit(title: string, amount: number, collectionDate: string, earlier = 0, refunded = 0) {
   const { accountName: payment, bank: paymentDeposit, bankAccounts: paymentAccount } = accountOf(head)
   return {
     ...{ ...park, ...unit, id: newId(), title, orderNo: serial('WL'), amount },
     totalAmount: earlier + amount,
     remainUnRefundAmount: earlier + amount - refunded,
-    collectionDate: day(-60),
+    collectionDate,
+    createTime: `${collectionDate} 09:40:00`,
     amountFiles: [picture('银行回单')],
     ...{ payment, paymentDeposit, paymentAccount },
     createDeptName: '财务管理中心',
@@ -216,10 +220,11 @@ function deposit(title: string, amount: number, earlier = 0, refunded = 0) {
   }
 }
 const refunded = 20_000
-const receipt = deposit('投标保证金', 100_000, 0, refunded)
+const security = deposit('履约保证金', 400_000, day(-2), 100_000, refunded)
+const receipt = deposit('投标保证金', 100_000, day(-60), 0, refunded)
 const refund = {
   ...park,
-  orderNo: serial('TK'),
+  orderNo: serial('WT'),
   title: '投标保证金退回',
   accountVo: { ...receipt, totalRefundedAmount: refunded },
   createDeptName: '财务管理中心',
@@ -231,7 +236,7 @@ const refund = {
 }
 
 const monthlyRate = 0.5
-const loan = (title: string, loanAmount: number, borrowed: number, more: object = {}) => ({
+const loan = (title: string, loanAmount: number, borrowed: number, start: number, more: object = {}) => ({
   ...park,
   ...to(head),
   ...extraFiles,
@@ -241,8 +246,8 @@ const loan = (title: string, loanAmount: number, borrowed: number, more: object 
   isImportData: '0',
   loanAmount,
   loanMonthlyInterestRate: monthlyRate,
-  interestStartDate: day(-30),
-  interestEndDate: day(60),
+  interestStartDate: day(start),
+  interestEndDate: day(start + 90),
   interest: share(loanAmount * 3, monthlyRate),
   totalBorrowedAmount: borrowed,
   totalRepaidAmount: 0,
@@ -251,7 +256,10 @@ const loan = (title: string, loanAmount: number, borrowed: number, more: object 
   remark: '',
   ...more,
 })
-const lent = loan('春节前工人工资周转', 300_000, 300_000, { stockAccountName: unit.accountName, bank: unit.bank, stockBankAccounts: unit.bankAccounts })
+const nextLoan = loan('外架材料款周转', 150_000, 300_000, 4)
+const lent = loan('春节前工人工资周转', 300_000, 300_000, -30, {
+  ...{ createTime: `${day(-32)} 10:16:00`, stockAccountName: unit.accountName, bank: unit.bank, stockBankAccounts: unit.bankAccounts },
+})
 
 const { contractAmount } = contract
 const managementRate = 8
@@ -322,7 +330,8 @@ function accounting(fundSource: number, fundSourceName: string, collections: Bod
   }
 }
 
-const accounted = { ...accounting(1, '工程款', collected), id: newId() }
+const laterAccounts = [accounting(7, '甲方代付', [latest], collected), accounting(2, '往来款', []), accounting(4, '借款', [])]
+const accounted = { ...accounting(1, '工程款', collected), id: newId(), createTime: `${day(-5)} 11:30:00` }
 
 /** Applications whose invoices have been issued. */
 const issued = (call: Call): Body[] => {
@@ -433,7 +442,7 @@ export default area(
     api.economic_certificates_tax_approval_update,
     [
       { createBy: '周明远', processingMonth: day().slice(0, 7) },
-      sent({ processingMonth: day(-31).slice(0, 7), processingDate: day(-26), fileInfoList: [pdf] }, '姜会平'),
+      sent({ processingMonth: day(-31).slice(0, 7), processingDate: day(-26), createTime: `${day(-26)} 16:10:00`, fileInfoList: [pdf] }, '姜会平'),
     ],
   ),
   records({
@@ -442,7 +451,7 @@ export default area(
     flowCode: 's_project_account',
     title: titled('收往来款'),
     flow: flow('收往来款'),
-    rows: [sent(receipt, '姜会平', 1), sent(deposit('履约保证金', 400_000, receipt.amount, refunded), '姜会平')],
+    rows: [sent(security, '姜会平'), sent(receipt, '姜会平', 1)],
   }),
   records({
     detail: api.sProjectAccountRefund_detail,
@@ -459,7 +468,7 @@ export default area(
     flowCode: 's_project_loan',
     title: titled('项目借款'),
     flow: finance,
-    rows: [sent(lent, '姜会平', 2), sent(loan('外架材料款周转', 150_000, lent.loanAmount), '姜会平', 1)],
+    rows: [sent(nextLoan, '姜会平', 1), sent(lent, '姜会平', 2)],
   }),
   records({
     detail: api.projectDeduction_getInfo,
@@ -492,12 +501,7 @@ export default area(
     title: titled('项目财务核算'),
     flow: finance,
     view: (_, call) => ({ invoiceIds: issued(call).map(({ invoiceManagementId }) => invoiceManagementId) }),
-    rows: [
-      sent(accounted, '姜会平'),
-      sent(accounting(2, '往来款', []), '姜会平'),
-      sent(accounting(4, '借款', []), '姜会平'),
-      sent(accounting(7, '甲方代付', [latest], collected), '姜会平', 1),
-    ],
+    rows: [...laterAccounts.map((row, place) => sent(row, '姜会平', place ? 0 : 1)), sent(accounted, '姜会平')],
   }),
   records({
     detail: api.sProjectPayment_detail,

@@ -84,6 +84,7 @@ const rows: Body[] = [
   sent(application(1_200_000), '李建军'),
   sent(application(1_600_000), '李建军', 1),
   sent(application(2_180_000, handled), '李建军', 2),
+  sent(second(null, red), '李建军', 2),
   sent(application(parkInvoice.totalPriceTax, { ...handled, ...asked, detailList: [invoice(parkInvoice)] }), '李建军', 3),
   sent(
     second(218_000, {
@@ -94,7 +95,6 @@ const rows: Body[] = [
     '李建军',
     3,
   ),
-  sent(second(null, red), '李建军', 2),
   // Entered after the fact, by who is to complete it.
   application(3_000_000, {
     ...handled,

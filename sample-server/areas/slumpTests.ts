@@ -30,6 +30,7 @@ const test = (castingDetail: string, actualSlump: number, hours: number) => {
     carNum: '浙A·D1234',
     transferNum: `YS-${detectionTime.slice(0, 10).replaceAll('-', '')}-07`,
     detectionTime,
+    createTime: detectionTime,
     ...{ requireSlump, actualSlump, allowDeviation },
     ...(passes ? { detectionResultCode: '1', detectionResult: '合格', exitFlag: '0' } : { detectionResultCode: '0', detectionResult: '不合格', exitFlag: '1' }),
     picFileList: [photo],

@@ -9,7 +9,7 @@ const project = { engineeringId, engineeringName, engineeringCode, assignDeptId,
 const line = (name: string, more: object) => ({ ...storedAs(name), buildingBasement: '综合', buildingBasementId: 'zonghe', ...more })
 const nodes = [approval('项目经理审批', by.people('周明远')), task('仓库发料', by.people('云材广'))]
 
-const numbered = (field: string, prefix: string) => (record: Body) => (record[field] ||= `${prefix}${day().replaceAll('-', '')}${record.createTime.slice(-2)}`)
+const numbered = (field: string, prefix: string) => (record: Body) => (record[field] ||= `${prefix}${record.createTime.replace(/\D/g, '').slice(0, 12)}`)
 
 const borrowings: Body[] = [
   {

@@ -37,7 +37,7 @@ const rows: Body[] = [
   { ...calculation('2', [listing(rebar(8))]), createBy: '李建军' },
   sent(calculation('1', [listing(rebar(10)), listing(rebar(12)), listing(rebar(16))]), '周明远'),
   sent(calculation('2', [listing(rebar(18), 250), listing(rebar(20), 0)], { calculationDate: day(-1) }), '周明远', 1),
-  sent(calculation('1', [listing(rebar(22), 9.25)], { calculationDate: day(-30) }), '周明远', 2),
+  sent(calculation('1', [listing(rebar(22), 9.25)], { calculationDate: day(-30), createTime: `${day(-30)} 08:40:00` }), '周明远', 2),
 ]
 
 export default area(

@@ -10,6 +10,7 @@ const yuecheng = '330602 浙江省 绍兴市 越城区'
 const inspected = {
   ...supplierOf('越州模板工程有限公司', '0301 劳务分包/木工', '建筑劳务分包，模板脚手架作业', `${yuecheng} 解放北路 18 号`, '陶立模 13957130001 经理', 45),
   ...entered,
+  createTime: `${day(-9)} 10:08:00`,
 }
 
 const suppliers: Body[] = [

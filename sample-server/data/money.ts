@@ -1,5 +1,5 @@
 import { cal, type Amount } from '@/common/cal'
-import { day, type Body } from '../basics'
+import { day, isSample, type Body } from '../basics'
 import { picture } from '../files'
 
 /** So many percent of an amount, to the cent. */
@@ -16,8 +16,8 @@ function next(kind: string) {
   last.set(kind, number)
   return number
 }
-/** The next number of a kind of paper, such as "QK-2026-003". */
-export const serial = (kind: string) => `${kind}-${day().slice(0, 4)}-${String(next(kind)).padStart(3, '0')}`
+/** The next number of a kind of paper, such as "QK-2026-103". Sample rows stand with the latest first, so they count down. */
+export const serial = (kind: string) => `${kind}-${day().slice(0, 4)}-${String(isSample() ? 101 - next(kind) : 100 + next(`new ${kind}`)).padStart(3, '0')}`
 
 /** Electronic invoices have twenty digits, the year first. */
 export const invoiceNumber = () => `${day().slice(2, 4)}3320000000${String(88_880_000 + next('invoice'))}`

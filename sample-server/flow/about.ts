@@ -56,3 +56,10 @@ export const dueDay = (record: Body, after: string) =>
     .flatMap((value) => /^\d{4}-\d\d-\d\d/.exec(value) ?? [])
     .filter((value) => value >= after.slice(0, 10))
     .sort()[0]
+
+/** The fields in which a record says on which day a step was taken, by how the step's name ends. */
+const days: Record<string, string> = {
+  ...{ 确认: 'progressConfirmationDate', 验收: 'acceptDate', 编制: 'preparedDate', 申报: 'preparedTime', 办理: 'prePaymentDate' },
+  ...{ 培训: 'actualTrainTime', 实施: 'plannedTrainingDate' },
+}
+export const dayOfStep = (step: string) => days[step.slice(-2)] ?? ''

@@ -1,6 +1,7 @@
 import { departments, members, people, person, personById, withDepartments, type Person } from '../data/people'
 import type { FileRecord } from '../files'
-import { during, hoursAgo, hoursSince, ids, inItsTime, newId, now, Refusal, someOf, type Body } from '../basics'
+import { day, during, hoursAgo, hoursSince, ids, inItsTime, newId, now, Refusal, someOf, type Body } from '../basics'
+import { dayOfStep } from './about'
 import { runningBranches } from './conditions'
 import type { Flow, FlowNode, Place } from './definitions'
 import { holdersOf, leadersOf } from './people'
@@ -179,14 +180,17 @@ export function handleTask(process: Process, user: Person, params: Params, { tas
   settle(process)
 }
 
-/** For sample rows: whoever has the first open task agrees, some hours after the step before. */
+/** For sample rows: whoever has the first open task agrees, some hours after the step before, and not before the day on which the record says he did. */
 export function agreeForSample(process: Process) {
   const [task] = waitingTasks(process)
   if (!task) return
-  const since = hoursSince(process.entries.at(-1)!.handleTime)
-  during(hoursAgo(since - Math.min(someOf(6), since / 2)), () =>
-    handleTask(process, personById(task.handler.id)!, {}, { taskId: task.taskId, choose: () => [] }),
-  )
+  const { record } = process
+  const field = dayOfStep(task.node.name)
+  const since = Math.min(hoursSince(process.entries.at(-1)!.handleTime), record[field] ? hoursSince(record[field]) : Infinity)
+  during(hoursAgo(since - Math.min(someOf(6), since / 2)), () => {
+    if (record[field]) record[field] = day()
+    handleTask(process, personById(task.handler.id)!, {}, { taskId: task.taskId, choose: () => [] })
+  })
 }
 
 const noPerson = (id: string): never => {
