@@ -368,6 +368,9 @@ test('who gives up a new record reads nothing of its photo, which the phone has 
   endApp()
   vi.mocked(openDialog).mockResolvedValue(true)
   expect([await open(), record.value]).toEqual(['', { weather: '晴' }])
+  // As when the form had failed to open, and is tried once more.
+  await kept.find(undefined, false)
+  expect(openDialog).toHaveBeenCalledTimes(1)
 })
 
 test('a send without an answer has arrived when any field has changed, and only then', async () => {
