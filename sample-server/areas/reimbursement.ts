@@ -155,6 +155,10 @@ const bills: Body[] = [
   sent(bill('李建军', `${Number(day(-31).slice(5, 7))}月水电费`, { ...utilities, ...paid(utilities), handleState: 1 }), '李建军', 4),
 ]
 
+/** The cashier pays the difference to a bill's loans, or takes it back: after that none of them is open. */
+const isPaid = ({ flowStatus, endStatus }: Body) => flowStatus === 'confirm' || endStatus === '1'
+const isSettled = (id: string) => bills.some((bill) => isPaid(bill) && bill.reimLoanList?.some(({ loanBillId }: Body) => loanBillId === id))
+
 const loan = (createBy: string, loanReason: string, loanAmount: number, unRefundAmount: number, costAttributionCode = '0') => ({
   createBy,
   createTime: `${day(-20)} 10:12:08`,
@@ -205,7 +209,7 @@ export default area(
     },
     changed(record) {
       record.billNum ||= serial('BX')
-      record.residueUnrefundAmount = Math.max(0, cal.accSub(record.totalUnrefundAmount, record.auditTotalAmount ?? record.totalAmount))
+      record.residueUnrefundAmount = isPaid(record) ? 0 : Math.max(0, cal.accSub(record.totalUnrefundAmount, record.auditTotalAmount ?? record.totalAmount))
       if (record.flowStatus === 'confirm') record.approvalRemark ||= day()
     },
     view({ createTime, updateTime = createTime, ...record }) {
@@ -226,7 +230,7 @@ export default area(
   records({
     list: api.reimbursementBill_getListByUserId,
     id: 'loanBillId',
-    filter: (row, body, { user }) => row.createById === user.userId && row.costAttributionCode === body.costAttributionCode,
+    filter: (row, body, { user }) => row.createById === user.userId && row.costAttributionCode === body.costAttributionCode && !isSettled(row.loanBillId),
     rows: [
       loan('李建军', '云湖花园项目备用金', 500, 300),
       loan('李建军', '参加市建筑业协会组织的高支模专项施工方案专家论证会差旅借款', 1000, 200),
