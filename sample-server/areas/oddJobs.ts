@@ -1,5 +1,5 @@
 import * as api from '@/api'
-import { approval, area, by, day, defineFlow, flowOf, newId, page, projects, records, sent, task, type Body, type Handler } from '../kit'
+import { approval, area, branch, by, day, defineFlow, flowOf, newId, oneOf, page, projects, records, sent, task, when, type Body, type Handler } from '../kit'
 import { people } from '../data/people'
 import { processesOf, waitingTasks } from '../flow/engine'
 import { awaitFirstStep, noteFirstStep } from '../flow/firstStep'
@@ -14,9 +14,14 @@ defineFlow(register, {
   begins: '登记人',
   nodes: [
     approval('项目经理审核', by.people('周明远')),
-    task('代工扣款办理', by.people('韩预珍'), { id: 'deduct' }),
+    oneOf(
+      '是否代工',
+      branch('代工', [when('isBelongSubstituteWork', '=', '1')], task('代工扣款办理', by.people('韩预珍'), { id: 'deduct' })),
+      branch('自用工', []),
+    ),
     task('结算办理', by.people('姜会平'), { id: 'settle' }),
   ],
+  ways: { 是否代工: ({ isBelongSubstituteWork }) => (isBelongSubstituteWork === '1' ? '代工' : '自用工') },
 })
 
 /** Whoever has applied for the work registers it. */
