@@ -4,7 +4,7 @@ import { Envelope, newId, type Call } from '../basics'
 import { accountOf } from '../data/accounts'
 import { secondTierContracts } from '../data/contracts'
 import { coveredBy, invoiceNumber, percentOf, serial, share, taxed, totalOf } from '../data/money'
-import { clientContractOf, economicCertificate, park, parkCollections, parkInvoice, store } from '../data/secondTier'
+import { clientContractOf, collected as received, economicCertificate, park, parkCollections, parkInvoice, store } from '../data/secondTier'
 import { approval, area, by, day, ids, pdf, picture, records, sent, task, type Body } from '../kit'
 import invoicing from './secondaryInvoices'
 
@@ -87,6 +87,10 @@ const collections = records({
   flowCode: 's_finance_collection',
   title: ({ engineeringName, receivableAmount }) => `二级收款：${engineeringName} ${receivableAmount.toLocaleString('en')} 元`,
   flow: flow('二级收款'),
+  /** Whoever asks for the next invoice reads how much of the earlier ones is still to come. */
+  changed({ endStatus, projectId, financeCollectionInvoiceList: [invoice] }) {
+    if (endStatus === '1' && invoice) received[projectId] = Math.max(received[projectId] ?? 0, cal.accSub(invoice.invoiceAmount, invoice.unCancelAmount))
+  },
   rows: [
     sent({ ...collection(day(-1), 0), ...other, receivableAmount: 2_000 }, '姜会平'),
     sent(latest, '姜会平'),
@@ -330,13 +334,15 @@ function accounting(fundSource: number, fundSourceName: string, collections: Bod
   }
 }
 
-const laterAccounts = [accounting(7, '甲方代付', [latest], collected), accounting(2, '往来款', []), accounting(4, '借款', [])]
-const accounted = { ...accounting(1, '工程款', collected), id: newId(), createTime: `${day(-5)} 11:30:00` }
+const laterAccounts = [accounting(1, '工程款', [latest], collected), accounting(2, '往来款', []), accounting(4, '借款', [])]
+const accounted = { ...accounting(7, '甲方代付', collected), id: newId(), createTime: `${day(-5)} 11:30:00` }
 
-/** Applications whose invoices have been issued. */
+/** Applications of the park whose invoices have been issued. */
 const issued = (call: Call): Body[] => {
   const all = invoicing[api.invoiceManagement_page]!({ noPage: true }, call) as Envelope
-  return (all.fields.data as Body[]).filter(({ endStatus, detailList }) => endStatus === '1' && detailList.length)
+  return (all.fields.data as Body[]).filter(
+    ({ engineeringId, endStatus, detailList }) => engineeringId === park.projectId && endStatus === '1' && detailList.length,
+  )
 }
 
 const invoicesOf = (applications: Body[]) =>
@@ -500,7 +506,7 @@ export default area(
     flowCode: 's_project_financial_account',
     title: titled('项目财务核算'),
     flow: finance,
-    view: (_, call) => ({ invoiceIds: issued(call).map(({ invoiceManagementId }) => invoiceManagementId) }),
+    view: ({ invoiceAmount }, call) => ({ invoiceIds: invoiceAmount ? issued(call).map(({ invoiceManagementId }) => invoiceManagementId) : [] }),
     rows: [...laterAccounts.map((row, place) => sent(row, '姜会平', place ? 0 : 1)), sent(accounted, '姜会平')],
   }),
   records({
@@ -626,7 +632,8 @@ export default area(
     ],
   }),
   {
-    [api.sFinanceCollection_listCollectionDate]: (wanted) => collected.filter(({ financeCollectionId }) => ids(wanted).includes(financeCollectionId)),
+    [api.sFinanceCollection_listCollectionDate]: (wanted) =>
+      [...collected, latest].filter(({ financeCollectionId }) => ids(wanted).includes(financeCollectionId)),
     [api.invoiceManagement_listInvoiceNumber]: (wanted, call) =>
       invoicesOf(issued(call).filter(({ invoiceManagementId }) => ids(wanted).includes(invoiceManagementId))),
   },

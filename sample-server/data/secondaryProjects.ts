@@ -88,11 +88,11 @@ function record(index: number, projectName: string, company: string, projectCost
 const unbound = { contractId: '', contractCode: '', contractAmount: null, secondaryRegistrationBilling: null }
 /** Projects that others run under the group's name. */
 export const secondTierProjects = [
-  // Without a result in the list, an approved one may still be changed or given up.
-  record(1, '东阳影视产业园', '第一工程公司', 20_000_000, { listEndStatus: '0' }),
+  record(1, '东阳影视产业园', '第一工程公司', 20_000_000),
   record(2, '义乌商贸仓储中心', '第二工程公司', 12_350_000),
+  // Without a result in the list, an approved one may still be changed or given up.
   record(3, '兰溪实验小学迁建', '第二工程公司', 4_780_000.88, { profitLock: 1, listEndStatus: '0' }),
   // Its contract says nothing of how the client wants its invoices.
   record(4, '浦江水晶工业园', '第一工程公司', 6_300_000, { secondaryRegistrationBilling: null }),
-  record(5, '武义温泉小镇', '第二工程公司', 9_800_000, unbound),
+  record(5, '武义温泉小镇', '第二工程公司', 9_800_000, { ...unbound, listEndStatus: '0' }),
 ]
