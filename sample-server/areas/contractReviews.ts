@@ -42,7 +42,8 @@ const rowsOf = (agreed: Body[], ...reviewed: string[]) => [
   ...reviewed.map((contractName, place) => {
     const { contractManagementId: _, ...contract } = agreed[place]
     const dates = { contractDraftDate: workday(-3), contractPlanSigningDate: workday(10), signDate: '' }
-    return sent({ ...contract, ...dates, contractName, contractCode: '', signatureFileInfoList: [] }, '李建军', place)
+    // Nothing has been paid for it yet that could be too much.
+    return sent({ ...contract, ...dates, contractName, contractCode: '', signatureFileInfoList: [], riskInfoList: [] }, '李建军', place)
   }),
   ...agreed.map((contract) => ({ ...contract, ...signed })),
 ]
