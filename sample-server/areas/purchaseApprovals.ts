@@ -2,6 +2,7 @@ import * as api from '@/api'
 import { flowOf } from '../flow/definitions'
 import { awaitFirstStep, takeStep } from '../flow/firstStep'
 import { cal } from '@/common/cal'
+import { supplyContractOf } from '../data/contracts'
 import { costOf, materialCalled, type Material } from '../data/materials'
 import { statementTime } from '../data/orders'
 import { amountsOf, storedAs } from '../data/stock'
@@ -64,6 +65,10 @@ const machine = (name: string, unitPrice: number, planned: number, worked: numbe
   costSubjects: '机械费',
 })
 
+/** What is ordered here comes under one contract, but for single machines and small amounts. */
+const { supplierName: supplier, contractCode: contractNo, contractId, riskInfoList } = supplyContractOf(0)
+const underContract = { contractNo, contractId, riskInfoList }
+
 const claim = (procurementMethodCode: string, supplierName: string, materialExpenseInfoListVoList: object[], more: object = {}) => ({
   ...project,
   procurementMethodCode,
@@ -75,16 +80,15 @@ const claim = (procurementMethodCode: string, supplierName: string, materialExpe
   rentStartDate: day(-40),
   rentEndDate: day(-11),
   isLastRent: '0',
-  contractNo: 'HT-CG-0018',
-  contractId: '',
+  ...(supplierName === supplier && underContract),
   payAccountName: '示例建设集团第一工程公司',
   remark: '',
   fileInfoList: [],
   materialExpenseInfoListVoList,
   ...more,
 })
-const lease = { supplyMethodCode: '2', supplyMethodName: '周转材料租赁', payingUnit: '元/天', billingDuration: '30', contractNo: 'HT-ZL-0004' }
-const machinery = { ...lease, supplyMethodCode: '3', supplyMethodName: '机械租赁', contractNo: 'HT-ZL-0005' }
+const lease = { supplyMethodCode: '2', supplyMethodName: '周转材料租赁', payingUnit: '元/天', billingDuration: '30' }
+const machinery = { ...lease, supplyMethodCode: '3', supplyMethodName: '机械租赁' }
 
 const setLine = (procurementMethodCode: string, called: string, materialSetQuantity: number) => ({
   ...materialCalled(called),
@@ -116,9 +120,8 @@ const supply = (procurementMethodCode: string, orderNumber: string, lines: [call
   remark: '',
   orderNumber,
   contractStatus: '1',
-  contractNo: `HT-${orderNumber}`,
-  contractId: '',
-  supplierName: '恒远建材有限公司',
+  ...underContract,
+  supplierName: supplier,
   materialSetDate: day(-1),
   agreementDeliveryTime: day(6),
   materialRentSetPlanStartDate: day(6),
@@ -192,14 +195,14 @@ export default area(
       sent(
         claim(
           '1',
-          '恒远建材有限公司',
+          supplier,
           archivedLines('CG-0009').map((line) => claimLine(line as Material, line.receivingQuantity)),
-          { contractNo: 'HT-CG-0009', createTime: statementTime },
+          { createTime: statementTime },
         ),
         '尤购明',
       ),
-      sent(claim('1', '杭州钢联贸易有限公司', [approved(bought('热轧带肋钢筋 HRB400E Φ14', 10))], { contractNo: 'HT-CG-0012' }), '尤购明', 1),
-      sent(claim('2', '杭州脚手架租赁有限公司', [leased('盘扣式脚手架 立杆 2.0m', 1500), leased('盘扣式脚手架 横杆 1.2m', 3000)], lease), '尤购明'),
+      sent(claim('1', '杭州钢联贸易有限公司', [approved(bought('热轧带肋钢筋 HRB400E Φ14', 10))]), '尤购明', 1),
+      sent(claim('2', supplier, [leased('盘扣式脚手架 立杆 2.0m', 1500), leased('盘扣式脚手架 横杆 1.2m', 3000)], lease), '尤购明'),
       sent(claim('2', '杭州高升建筑设备租赁有限公司', [machine('汽车吊 25 吨', 1600, 20, 18)], machinery), '尤购明'),
       sent(claim('3', '锦绣新城', [bought('热轧带肋钢筋 HRB400E Φ22', 6)]), '尤购明'),
     ],
@@ -213,7 +216,7 @@ export default area(
     view,
     rows: [
       sent(supply('3', 'DD-0020', [['热轧带肋钢筋 HRB400E Φ12', 8.5]]), '尤购明', 1),
-      sent(supply('2', 'DD-0019', [['盘扣式脚手架 立杆 1.5m', 600]], { contractStatus: '0', contractNo: '' }), '尤购明'),
+      sent(supply('2', 'DD-0019', [['盘扣式脚手架 立杆 1.5m', 600]], { contractStatus: '0', contractNo: '', contractId: '' }), '尤购明'),
       sent(
         supply('1', 'DD-0018', [
           ['热轧带肋钢筋 HRB400E Φ18', 12.3454],

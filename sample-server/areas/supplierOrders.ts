@@ -1,6 +1,7 @@
 import * as api from '@/api'
 import { cal } from '@/common/cal'
 import { numAdd } from '@/common/numbers'
+import { supplyContractOf } from '../data/contracts'
 import { costOf, materialCalled, type Material } from '../data/materials'
 import { deliveries, orderLines, statementTime } from '../data/orders'
 import { supplyingFirm } from '../data/units'
@@ -59,7 +60,7 @@ function orderOf(orderNumber: string): Body {
       .join('、'),
     transactor: '尤购明',
     contractStatus: '1',
-    contractNo: `HT-${orderNumber}`,
+    contractNo: supplyContractOf(0).contractCode,
     riskInfoList: [],
     materialRentSetPlanStartDate: procurementMethodCode === '2' ? agreementDeliveryTime : null,
     materialRentSetPlanEndDate: procurementMethodCode === '2' ? day(183) : null,
@@ -115,7 +116,7 @@ function statementOf(order: string) {
     engineeringName: projects[0]!.engineeringName,
     procurementMethod: '采购',
     payWay: '月结 80%',
-    contractNo: `HT-${order}`,
+    contractNo: supplyContractOf(0).contractCode,
     riskInfoList: [{ isClose: '1', level: '1', levelName: '重大风险', riskReason: '合同单价高于立项单价' }],
     applyReimbursableAmount: numAdd(...materialExpenseInfoListVoList.map(({ approvalAmount }) => approvalAmount)),
     submitTime: statementTime.slice(0, 10),

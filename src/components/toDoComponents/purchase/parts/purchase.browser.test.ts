@@ -25,7 +25,7 @@ test('a claim is approved line by line', async () => {
 })
 
 test('a lease that comes back lowered is agreed to as proposed', async () => {
-  const open = () => openWaiting('杭州脚手架租赁有限公司租赁对账', '许材良')
+  const open = () => openWaiting('恒远建材有限公司租赁对账', '许材良')
   await open()
   await sendBack('请核对')
   const claims = () => requestsOf<{ materialExpenseClaimId: string; materialExpenseInfoListVoList: object[] }>(materialExpenseClaim_auditMaterialExpense)
