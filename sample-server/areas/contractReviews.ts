@@ -1,14 +1,5 @@
 import * as api from '@/api'
-import {
-  clientContracts,
-  contracts,
-  leaseContracts,
-  officeContract,
-  ownerContracts,
-  secondTierContracts,
-  supplements,
-  supplyContracts,
-} from '../data/contracts'
+import { clientContracts, contracts, groupContracts, secondTierContracts, supplements } from '../data/contracts'
 import { personById } from '../data/people'
 import { processesOf, startProcess, waitingTasks } from '../flow/engine'
 import { approval, area, by, defineFlow, flowOf, records, sent, workday, type Body } from '../kit'
@@ -45,7 +36,7 @@ const rowsOf = (agreed: Body[], ...reviewed: string[]) => [
     // Nothing has been paid for it yet that could be too much.
     return sent({ ...contract, ...dates, contractName, contractCode: '', signatureFileInfoList: [], riskInfoList: [] }, '李建军', place)
   }),
-  ...agreed.map((contract) => ({ ...contract, ...signed })),
+  ...agreed.map((contract, place) => ({ ...contract, ...signed, createTime: `${contract.contractDraftDate} 10:${place + 10}:24` })),
 ]
 /** A correction of a contract's name, which waits for the archive. */
 const correctionOf = (contract: Body) =>
@@ -59,7 +50,7 @@ const corrections = (detail: RecordType['detail'], save: RecordType['save'], cod
 export default area(
   reviews(api.getContractManagement, api.addContractManagement, 'vora_contract_management', [
     ...rowsOf(contracts, '云湖花园外墙涂料分包合同', '云湖花园一期钢筋绑扎补充班组合同'),
-    ...[...supplements, ...supplyContracts, ...leaseContracts, ...ownerContracts, officeContract].map((contract) => ({ ...contract, ...signed })),
+    ...[...supplements, ...groupContracts.slice(contracts.length)].map((contract) => ({ ...contract, ...signed })),
   ]),
   corrections(api.history_getContractManagementHistory, api.history_addContractManagement, 'vora_contract_management_history', contracts[0]),
   reviews(
@@ -75,6 +66,6 @@ export default area(
     secondTierContracts[0],
   ),
   {
-    [api.voraContractManagement_getInfoByContractCode]: ({ contractCode }) => contracts.find((contract) => contract.contractCode === contractCode),
+    [api.voraContractManagement_getInfoByContractCode]: ({ contractCode }) => groupContracts.find((contract) => contract.contractCode === contractCode),
   },
 )

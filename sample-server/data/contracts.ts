@@ -7,6 +7,10 @@ import { projects, teamMembers } from './projects'
 import { secondTierProjects } from './secondaryProjects'
 import { suppliers } from './suppliers'
 
+const signedOn = (distance: number) => ({ contractDraftDate: day(distance - 5), contractPlanSigningDate: day(distance), signDate: day(distance) })
+/** For those that still wait for their registration. */
+const lately = signedOn(-5)
+
 /** What was agreed on, as those read it who look a contract up. */
 const terms = {
   contractClassify: '0',
@@ -20,10 +24,11 @@ const terms = {
   firstPartyPhone: '0571-88880001',
   valuationCode: '1',
   valuationName: '固定单价',
-  contractDraftDate: day(-960),
-  contractPlanSigningDate: day(-930),
+  ...signedOn(-930),
   contractNumber: 4,
-  signDate: day(-930),
+  /** In days. */
+  contractLimit: 1_080,
+  rateName: '9%',
   signatureFileInfoList: [pdf],
   remark: '',
   fileInfoList: [pdf],
@@ -85,6 +90,7 @@ export const supplyContracts = projects.map((_, place) =>
     contractTypeId: 'CONTRACT_PROJECT_06',
     contractTypeName: '材料采购合同',
     contractScope: '钢材、砌块和周转材料，按实际供货数量结算',
+    rateName: '13%',
     riskInfoList: [{ isClose: '1', level: '2', levelName: '一般风险', riskReason: '近三个月两次延迟供货' }],
   }),
 )
@@ -99,7 +105,12 @@ const machine = (rent: number) => {
 }
 /** What the tower cranes of a project cost, without tax and with it. */
 export const cranes = { registrationMechanicalList: [machine(21_000)], mechanicalTaxList: [machine(23_730)] }
-const lease = { contractScope: '塔吊租赁、安拆和操作人员', contractAmount: totalOf(cranes.mechanicalTaxList, 'subtotal') }
+const lease = {
+  contractScope: '塔吊租赁、安拆和操作人员',
+  contractAmount: totalOf(cranes.mechanicalTaxList, 'subtotal'),
+  contractLimit: cranes.mechanicalTaxList[0]!.projectLimit * 30,
+  rateName: '13%',
+}
 
 /** Those on its tower cranes. */
 export const leaseContracts = projects.map((_, place) =>
@@ -107,6 +118,7 @@ export const leaseContracts = projects.map((_, place) =>
     ...lease,
     contractTypeId: 'CONTRACT_PROJECT_04',
     contractTypeName: '机械租赁合同',
+    ...(place === projects.length - 1 && { ...lately, contractCode: `HT-${lately.signDate.slice(0, 4)}-${place + 1}05` }),
   }),
 )
 
@@ -132,6 +144,9 @@ const owners: [name: string, taxpayerIdentification: string, address: string, co
   ['宁波高新区产业发展集团有限公司', '91330201MA2FFFFF5X', '浙江省宁波市高新区聚贤路 1299 号', 126_000_000],
   ['绍兴市人民医院', '12330600MB0GGGGG6X', '浙江省绍兴市越城区中兴北路 568 号', 215_000_000],
 ]
+/** The group is the one that builds. */
+const builders = { firstPartySubjectName: '', firstPartyPhone: '', secondPartySubjectName: '林国栋', secondPartyPhone: terms.firstPartyPhone }
+
 /** The contract that each project is built by. */
 export const ownerContracts = owners.map(([firstPartyName, taxpayerIdentification, address, contractAmount], place) => ({
   ...contractWith(place, 0, '施工总承包合同', '示例建设集团有限公司', contractAmount),
@@ -139,7 +154,7 @@ export const ownerContracts = owners.map(([firstPartyName, taxpayerIdentificatio
   contractTypeId: 'CONTRACT_TYPE_04',
   contractTypeName: '施工总承包合同',
   firstPartyName,
-  ...{ firstPartySubjectName: '', firstPartyPhone: '', secondPartySubjectName: '林国栋', secondPartyPhone: terms.firstPartyPhone },
+  ...builders,
   ...{ taxpayerIdentification, address },
   riskInfoList: place === 2 ? [{ isClose: '1', level: '1', levelName: '重大风险', riskReason: '建设单位逾期付款超过 90 天' }] : [],
 }))
@@ -157,6 +172,9 @@ export const jointVenture = {
     { ...partner, unitContractAmount: null },
   ],
 }
+
+/** All of the group itself, the last one just signed. */
+export const groupContracts = [...contracts, ...supplyContracts, ...ownerContracts, officeContract, ...leaseContracts]
 
 /** What an owner keeps back until the building has stood its time. Of this a third has been asked for and paid. */
 export function retentionOf(place: number) {
@@ -178,6 +196,7 @@ export const supplements = contracts
   .filter(({ contractManagementId }) => contractManagementId.endsWith('01'))
   .map((contract) => ({
     ...contract,
+    ...signedOn(-30),
     contractManagementId: supplementIdOf(contract.contractManagementId),
     contractClassify: '1',
     contractSubordinateId: contract.contractCode,
@@ -190,16 +209,19 @@ export function supplementIdOf(contractId: string) {
 /** One of each project that others run under the group's name. */
 export const secondTierContracts = secondTierProjects.slice(0, 3).map(({ id, projectName, projectCode, projectAddress }, place) => {
   const isLease = place === 2
+  const dates = isLease ? lately : signedOn(-180)
   return {
     ...terms,
+    ...dates,
+    contractLimit: 420,
     contractManagementId: `67100000000000${place + 1}01`,
-    contractCode: `EJHT-2024-${place + 1}01`,
+    contractCode: `EJHT-${dates.signDate.slice(0, 4)}-${place + 1}01`,
     contractName: `${projectName}${isLease ? '塔吊租赁' : '幕墙工程'}合同`,
     contractTypeId: isLease ? 'CONTRACT_TYPE_05' : 'CONTRACT_TYPE_06',
     contractTypeName: isLease ? '机械租赁合同' : '专业分包合同',
     secondPartyName: isLease ? '宁波港城机械租赁有限公司' : '恒通机电安装有限公司',
-    secondPartySubjectName: isLease ? otherSigner.name : '常通电',
-    secondPartyPhone: isLease ? otherSigner.phone : person('常通电').phoneNumber,
+    secondPartySubjectName: isLease ? leaseContracts[0]!.secondPartySubjectName : '常通电',
+    secondPartyPhone: isLease ? leaseContracts[0]!.secondPartyPhone : person('常通电').phoneNumber,
     projectId: id,
     projectName,
     projectCode,
@@ -219,6 +241,9 @@ export const clientContracts = secondTierProjects
     ({ id, projectName, projectCode, projectAddress, companyId, companyName, contractId, contractCode, contractAmount, secondaryRegistrationBilling }) => {
       const contract = {
         ...terms,
+        ...builders,
+        ...signedOn(-201),
+        contractLimit: 540,
         contractManagementId: contractId,
         contractCode,
         contractName: `${projectName}工程施工总承包合同`,

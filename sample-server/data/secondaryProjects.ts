@@ -37,12 +37,14 @@ const states = ['未开工', '在建', '停工', '完工', '竣工']
 
 function record(index: number, projectName: string, company: string, projectCost: number, more: object = {}) {
   const [area, areaCode, address] = places[index - 1]!
-  const state = [2, 2, 5, 3, 1][index - 1]!
+  const state = [2, 2, 2, 3, 1][index - 1]!
+  // Filed before it begins, and its contract signed the day before.
+  const [filed, signed] = [day(-200 - 7 * index), day(-201)]
   return {
     id: `6640000000000000${String(index).padStart(2, '0')}`,
     projectName,
     projectFullName: `${projectName}工程`,
-    projectCode: `EJ-2024-${String(index).padStart(3, '0')}`,
+    projectCode: `EJ-${filed.slice(0, 4)}-${String(index).padStart(3, '0')}`,
     projectType: '1',
     projectTypeText: '建筑工程',
     allAreaName: `浙江省金华市${area}`,
@@ -56,8 +58,7 @@ function record(index: number, projectName: string, company: string, projectCost
     projectFeature: '厂房及配套用房',
     overallFloorage: Math.round(projectCost / 2_400),
     durationRequirement: 540,
-    // Filed before it begins.
-    createTime: `${day(-200 - 7 * index)} 10:2${index}:16`,
+    createTime: `${filed} 10:2${index}:16`,
     startDate: day(-200),
     completeDate: day(340),
     principalId: '669000000000000001',
@@ -72,7 +73,7 @@ function record(index: number, projectName: string, company: string, projectCost
     firstBeforeProfit: 8,
     profitLock: 0,
     contractId: `66500000000000${String(index).padStart(2, '0')}01`,
-    contractCode: `EJHT-2024-${String(index).padStart(3, '0')}`,
+    contractCode: `EJHT-${signed.slice(0, 4)}-${String(index).padStart(3, '0')}`,
     contractAmount: projectCost,
     customerCode: `KH-${String(index).padStart(4, '0')}`,
     constructionStatus: String(state),

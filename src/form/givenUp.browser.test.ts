@@ -35,7 +35,7 @@ test.each([
     'the contract of a second-tier project',
     api.secondary_contractManagement_getInfoByContractCode,
     () => showPage('/pages/secondary/engineering/add', { id: '664000000000000001', type: 'detail' }),
-    page.getByText('EJ-2024-001'),
+    page.getByText(/^EJ-\d{4}-001$/),
   ],
   ['a contract by its code', api.voraContractManagement_getInfoByContractCode, () => openWaiting('结算重大节点', '周明远'), page.getByText(/^ZB-/)],
   ['the page that cancels a plan', api.pre_businessInfo_detail, openPlan, button('撤销')],

@@ -145,10 +145,10 @@ test('a registration is read at once, and approved with an attachment and the ac
   await answerWith(getAccountCollectInfo, { held: true, times: 2 })
   await openWaiting('合同登记：人民医院')
   await release()
-  await expect.element(page.getByText('沈设备').first()).toBeVisible()
+  await expect.element(page.getByText('贺吊装').last()).toBeVisible()
   await attach('扫描件.pdf')
   await takeStep('同意')
-  const known = { registrationPayment: { contact: '沈设备' }, registrationBilling: { invoiceName: '示例建设集团有限公司' } }
+  const known = { registrationPayment: { contact: '贺吊装' }, registrationBilling: { invoiceName: '示例建设集团有限公司' } }
   const sent = { status: 1, nodeList: [], mechanicalType: '0', processParam: {} }
   expect(await requestsOf(updateContractRegistration)).toMatchObject([{ ...sent, ...known, fileInfoList: [{}, {}] }])
 
@@ -156,7 +156,7 @@ test('a registration is read at once, and approved with an attachment and the ac
   await expect.element(page.getByText('91330106MA2BBBBB1X')).toBeVisible()
   await expect.element(page.getByText('上传附件')).not.toBeInTheDocument()
   await takeStep('同意')
-  expect(await requestsOf(updateSecondaryContractRegistration)).toMatchObject([{ ...sent, ...known, registrationPayment: { contact: '' } }])
+  expect(await requestsOf(updateSecondaryContractRegistration)).toMatchObject([{ ...sent, ...known }])
 })
 
 test.each([

@@ -63,8 +63,8 @@ test('whoever proposed another profit corrects it when it comes back, though som
 
 test('who only reads a project gets from its code to its contract', async () => {
   showPage('/pages/secondary/engineering/add', { id, type: 'detail' })
-  await userEvent.click(page.getByText('EJ-2024-001').last())
-  await expect.element(page.getByText('EJHT-2024-001')).toBeVisible()
+  await userEvent.click(page.getByText(/^EJ-\d{4}-001$/).last())
+  await expect.element(page.getByText(/^EJHT-\d{4}-001$/)).toBeVisible()
 })
 
 test('a head whose profit is locked can’t be changed', async () => {

@@ -192,7 +192,7 @@ test('two invoices of one application have a tab each, and lead to its contract'
   const second = page.getByRole('tab', { name: '55556667' })
   await userEvent.click(second)
   await expect.element(second).toHaveAttribute('aria-selected', 'true')
-  await userEvent.click(page.getByText('EJHT-2024-002'))
+  await userEvent.click(page.getByText(/^EJHT-\d{4}-002$/))
   await expect.element(page.getByText('义乌商贸仓储中心工程施工总承包合同')).toBeVisible()
 })
 
