@@ -1,13 +1,15 @@
 import { beforeEach, expect, test, vi } from 'vitest'
 import { uploadFile } from '@/platform/http'
-import { currentPage, goBack, pages, restartAt, usePageSource } from '@/platform/pages'
+import { currentPage, goBack, pages, pressBack, restartAt, usePageSource } from '@/platform/pages'
 import { takeOrPickPhotos } from '@/platform/photos'
 import { isPositionOn } from '@/platform/position'
-import { ui } from '@/platform/ui'
-import { store } from '@/store'
+import { loadings, ui } from '@/platform/ui'
+import { store, type FileRecord } from '@/store'
+import { deepCopy } from './records'
 import { onSignInEnded } from './request'
 import { takeStampedPhoto } from './stampPhoto'
-import { Upload, uploadStamped } from './upload'
+import { unsentFile } from './unsentFiles'
+import { insistOn, lacksFiles, sendFiles } from './upload'
 
 vi.mock('@/settings', () => ({ baseUrl: 'https://server/base' }))
 vi.mock('@/platform/storage', () => ({ readStorage: () => undefined }))
@@ -20,7 +22,22 @@ usePageSource({ isPage: () => true, component: () => ({}), window: () => ({}) })
 const photo = (path: string) => ({ path, name: `${path}.jpg`, size: 1, type: 'image/jpeg' })
 const pick = (...paths: string[]) => vi.mocked(takeOrPickPhotos).mockReset().mockResolvedValue(paths.map(photo))
 const stored = (fileId: string) => ({ fileId, fileUrl: `/${fileId}` })
-const ids = (files?: { fileId: string }[]) => files?.map(({ fileId }) => fileId)
+let last = 0
+/** Files of a record, each with an address of its own. */
+const files = (...names: string[]) => names.map((name) => unsentFile({ ...photo(name), path: `${name} ${++last}` }))
+const nameOf = (path: string) => path.split(' ')[0]!
+const ids = (list: readonly FileRecord[]) => list.map(({ fileId }) => nameOf(fileId))
+/** Lets each file arrive when the test says so. */
+function holdFiles() {
+  const held = new Map<string, (arrives: boolean) => void>()
+  vi.mocked(uploadFile).mockImplementation(
+    (_, { path }) =>
+      new Promise((resolve, reject) =>
+        held.set(nameOf(path), (arrives) => (arrives ? resolve(JSON.stringify({ code: 0, data: [stored(path)] })) : reject(new Error('offline')))),
+      ),
+  )
+  return held
+}
 
 beforeEach(() => {
   restartAt('/pages/qualityMgmt/hide/add')
@@ -31,28 +48,31 @@ beforeEach(() => {
     .mockImplementation(async (_, { path }) => JSON.stringify({ code: 0, data: [stored(path), stored('thumbnail')] }))
 })
 
-test('photos go up with the headers of the stored user, whatever the kind of the unit', async () => {
+test('files go up with the headers of the stored user, whatever the kind of the unit', async () => {
   Object.assign(store, { user: { token: 't', unitId: '5' }, unitBelongType: '2' })
-  pick('a')
-  await Upload()
-  expect(takeOrPickPhotos).toHaveBeenCalledWith({ sources: ['album', 'camera'], count: 9 })
+  await sendFiles(files('a'))
   const headers = { Authorization: 'Bearer t', UnitId: '5', Source: '1' }
-  expect(uploadFile).toHaveBeenCalledWith('https://server/base/fileInfo/upload', photo('a'), expect.objectContaining({ headers }))
+  expect(uploadFile).toHaveBeenCalledWith(
+    'https://server/base/fileInfo/upload',
+    expect.objectContaining({ name: 'a.jpg' }),
+    expect.objectContaining({ headers }),
+  )
 })
 
-test('only files of which the server has a record count as uploaded', async () => {
-  pick('a', 'lost', 'html', 'refused', 'no record', 'b')
+test('only files of which the server has a record count as uploaded, and of those only what is still wanted', async () => {
   const answers: Record<string, string> = {
     html: '<html>',
     refused: JSON.stringify({ code: 500, msg: '文件过大' }),
-    'no record': JSON.stringify({ code: 0, data: null }),
+    none: JSON.stringify({ code: 0, data: null }),
   }
   vi.mocked(uploadFile).mockImplementation(async (_, { path }) => {
-    if (path === 'lost') throw new Error('offline')
-    return answers[path] ?? JSON.stringify({ code: 0, data: [stored(path)] })
+    if (nameOf(path) === 'lost') throw new Error('offline')
+    return answers[nameOf(path)] ?? JSON.stringify({ code: 0, data: [stored(path)] })
   })
-  expect(ids(await Upload())).toEqual(['a', 'b'])
-  expect(ui.toast?.text).toBe('上传成功2个,上传失败4个')
+  const all = files('a', 'lost', 'html', 'refused', 'none', 'b')
+  expect(ids(await sendFiles(all, (file) => file !== all[0] && file !== all[1]))).toEqual(['b'])
+  expect(all.map(({ unsent }) => Boolean(unsent))).toEqual([false, true, true, true, true, false])
+  expect(ui.toast?.text).toBe('上传成功1个,上传失败3个')
 })
 
 test('an upload ends a sign-in that the server no longer knows, and says so', async () => {
@@ -60,14 +80,53 @@ test('an upload ends a sign-in that the server no longer knows, and says so', as
   store.user = { token: 't' }
   const end = vi.fn()
   onSignInEnded(end)
-  pick('a', 'b')
   vi.mocked(uploadFile).mockResolvedValue(JSON.stringify({ code: 401, msg: '用户认证失败，请重新登录！' }))
-  expect(await Upload()).toEqual([])
-  expect(await uploadStamped('c')).toBeUndefined()
+  expect(await sendFiles(files('a', 'b'))).toEqual([])
+  await expect(insistOn(files('c')[0]!)).rejects.toThrow()
   expect([ui.toast?.text, ui.dialog]).toEqual(['用户认证失败，请重新登录！', undefined])
   await vi.advanceTimersByTimeAsync(2000)
   expect(end).toHaveBeenCalled()
   vi.useRealTimers()
+})
+
+test.each([
+  { tapped: 'a submit', needsAll: true, before: [], lost: 'b', waits: false },
+  { tapped: 'a submit', needsAll: true, before: ['b'], waits: false },
+  { tapped: 'a save', needsAll: false, before: ['b'], waits: true },
+])('$tapped waits for slow files: $waits, once others have failed', async ({ needsAll, before, lost, waits }) => {
+  const held = holdFiles()
+  const record = { photos: files('a', 'b') }
+  void sendFiles(record.photos)
+  const fail = async (name: string) => {
+    held.get(name)!(false)
+    await vi.waitFor(() => expect(record.photos.find(({ fileId }) => nameOf(fileId) === name)?.unsent).toBe('failed'))
+  }
+  for (const name of before) await fail(name)
+  let answer: boolean | undefined
+  void lacksFiles(record, needsAll).then((lacks) => (answer = lacks))
+  if (lost) await fail(lost)
+  await new Promise((resolve) => setTimeout(resolve))
+  expect(answer).toBe(waits ? undefined : true)
+  held.get('a')!(true)
+  await vi.waitFor(() => expect(answer).toBe(true))
+})
+
+test('a back press calls off what waits for a file, which arrives in each copy of its record and goes up once', async () => {
+  const held = holdFiles()
+  const record = { photos: files('a') }
+  void sendFiles(record.photos)
+  const copy = deepCopy(record)
+  const waiting = lacksFiles(copy)
+  await vi.waitFor(() => expect(loadings).toMatchObject([{ text: '上传中...' }]))
+  expect(pressBack()).toBe('stays')
+  await expect(waiting).rejects.toThrow()
+  expect(loadings).toEqual([])
+  held.get('a')!(true)
+  const late = deepCopy(copy)
+  expect(await lacksFiles(copy)).toBe(false)
+  expect(await lacksFiles(late)).toBe(false)
+  expect([record, copy, late].map(({ photos }) => ids(photos))).toEqual([['a'], ['a'], ['a']])
+  expect(uploadFile).toHaveBeenCalledTimes(1)
 })
 
 /** The user is done with the watermark page, which hands the photo over as it goes. */
@@ -109,10 +168,12 @@ test('a stamped photo that did not arrive can be sent again', async () => {
   vi.mocked(uploadFile)
     .mockRejectedValueOnce(new Error('offline'))
     .mockResolvedValueOnce(JSON.stringify({ code: 500, msg: '稍后再试' }))
-  const sent = uploadStamped('a')
+  const [stamped] = files('a')
+  const sent = insistOn(stamped!)
   await vi.waitFor(() => expect(ui.dialog?.content).toBe('请检查网络后重试'))
   ui.dialog!.answer(true)
   await vi.waitFor(() => expect(ui.dialog?.content).toBe('稍后再试'))
   ui.dialog!.answer(true)
-  expect(ids(await sent)).toEqual(['a', 'thumbnail'])
+  await sent
+  expect(stamped).toEqual(stored(stamped!.fileId))
 })

@@ -1,66 +1,124 @@
+import { shallowReactive } from 'vue'
 import { uploadUrl } from '@/api'
 import type { LocalFile, TransferOptions } from '@/platform/files'
 import { uploadFile } from '@/platform/http'
-import { holdPage } from '@/platform/pages'
-import { takeOrPickPhotos } from '@/platform/photos'
-import { loading, openDialog, toast } from '@/platform/ui'
+import { fetching, openDialog, toast } from '@/platform/ui'
 import { baseUrl } from '@/settings'
 import { store, type FileRecord } from '@/store'
-import { checkSignIn, RequestError, SignInEnded, signInHeaders, type ResponseEnvelope } from './request'
+import { fileAddress } from './files'
+import { checkSignIn, isSignInEnding, RequestError, SignInEnded, signInHeaders, type ResponseEnvelope } from './request'
+import { localOf, unsentIn } from './unsentFiles'
 
-interface UploadOptions {
-  sources?: ('camera' | 'album')[]
-  count?: number
-}
-
-/** Lets the user take or pick photos and uploads them. */
-export async function Upload({ sources = ['album', 'camera'], count = 9 }: UploadOptions = {}) {
-  const photos = await takeOrPickPhotos({ sources, count })
-  const files = photos.length ? await uploadFiles(photos) : []
-  for (const { path } of photos) URL.revokeObjectURL(path)
-  return files.filter((file) => file !== undefined)
+interface Transfer {
+  /** How much of the file has gone, from 0 to 1; 0 where it isn't known on the way. */
+  share: number
+  arrival: Promise<FileRecord>
 }
 
 /**
- * Uploads files side by side and tells how many did not arrive.
- * Gives the record of each file in its place, and nothing for one that is still only here.
+ * The files that are on their way or have arrived, by their address on the phone. The user writes on meanwhile, and the record
+ * may be read again or handed to another page: each copy of its list finds the file here, and none sends it twice.
  */
-export async function uploadFiles(files: readonly LocalFile[], onProgress?: (index: number, share: number) => void) {
-  const uploads = files.map((file, index) => send(file, (share) => onProgress?.(index, share)))
-  // Taps have to wait, or the form could be sent without its files.
-  const results = await loading(holdPage(Promise.allSettled(uploads)), '上传中...')
-  const records = results.map((result) => (result.status === 'fulfilled' ? result.value[0] : undefined))
-  const failed = records.filter((record) => !record).length
-  const signInEnded = results.some((result) => result.status === 'rejected' && result.reason instanceof SignInEnded)
+const transfers = shallowReactive(new Map<string, Transfer>())
+export const shareOf = ({ fileUrl }: FileRecord) => transfers.get(fileUrl)?.share ?? 0
+
+/** Where files that were sent from here still are: nobody has to fetch them back over a poor network. */
+const sentFrom = shallowReactive(new Map<string, string>())
+export const addressOf = (file: FileRecord) => sentFrom.get(file.fileId) ?? fileAddress(file)
+export function letGo({ fileId }: FileRecord) {
+  const path = sentFrom.get(fileId)
+  if (sentFrom.delete(fileId)) URL.revokeObjectURL(path!)
+}
+
+function begin(file: FileRecord) {
+  const transfer: Transfer = shallowReactive({ share: 0, arrival: send(localOf(file), (share) => (transfer.share = share)) })
+  transfers.set(file.fileUrl, transfer)
+  transfer.arrival.catch(() => transfers.delete(file.fileUrl))
+  return transfer
+}
+
+let replacing: Promise<unknown> = Promise.resolve()
+/** While a record is stored and read again, what arrives stays marked as unsent: it is moved to the new record by that. */
+export function whileReplaced<T>(work: Promise<T>) {
+  replacing = Promise.allSettled([replacing, work])
+  return work
+}
+
+/** Sends a file of a record, or joins it on its way, and makes its entry the server's record of it. */
+async function sendFile(entry: FileRecord) {
+  const { fileUrl } = entry
+  entry.unsent = 'new'
+  try {
+    const record = await (transfers.get(fileUrl) ?? begin(entry)).arrival
+    await replacing
+    sentFrom.set(record.fileId, fileUrl)
+    for (const field of Object.keys(entry)) Reflect.deleteProperty(entry, field)
+    Object.assign(entry, record)
+  } catch (error) {
+    entry.unsent = 'failed'
+    throw error
+  }
+}
+
+/** Sends files of a record side by side. Tells how many did not arrive of those that are still wanted by then, and gives the others. */
+export async function sendFiles(entries: readonly FileRecord[], isWanted: (entry: FileRecord) => boolean = () => true) {
+  await Promise.allSettled(entries.map(sendFile))
+  const wanted = entries.filter(isWanted)
+  const sent = wanted.filter(({ unsent }) => !unsent)
   // The user has been told that the sign-in has ended, which counts more.
-  if (failed && !signInEnded) toast(`上传成功${files.length - failed}个,上传失败${failed}个`)
-  return records
+  if (sent.length < wanted.length && !isSignInEnding()) toast(`上传成功${sent.length}个,上传失败${wanted.length - sent.length}个`)
+  return sent
+}
+
+/** Waits for what is on its way. A back press calls off what was tapped, and the files go on. */
+async function waitFor<T>(work: Promise<T>) {
+  const done = await fetching(async () => ({ result: await work }), '上传中...')
+  if (!done) throw new RequestError('Called off')
+  return done.result
+}
+
+/** Joins the files of a record that are on their way. */
+const joined = (record: unknown) =>
+  unsentIn(record)
+    .filter(({ fileUrl }) => transfers.has(fileUrl))
+    .map(sendFile)
+/** Waits in silence until the files of a record have arrived or failed. */
+export const filesSettled = (record: unknown) => Promise.allSettled(joined(record))
+
+/**
+ * Waits for the files of a record that are on their way, and says whether some are still on the phone.
+ * Who `needsAll` of them needn't wait any longer once one has failed.
+ */
+export async function lacksFiles(record: unknown, needsAll = true): Promise<boolean> {
+  const isLost = needsAll && unsentIn(record).some(({ unsent }) => unsent === 'failed')
+  const onTheWay = isLost ? [] : joined(record)
+  if (onTheWay.length) await waitFor<unknown>(needsAll ? Promise.all(onTheWay).catch(() => {}) : Promise.allSettled(onTheWay))
+  return unsentIn(record).length > 0
 }
 
 /** A photo that the app has stamped. */
 export const stampedFile = (path: string): LocalFile => ({ path, name: 'photo.jpg', size: 0, type: 'image/jpeg' })
 
-/**
- * Uploads a photo that exists only here, as often as the user wants to try. An empty list: he has
- * given it up. Nothing: the sign-in has ended, and the photo is still wanted.
- */
-export async function uploadStamped(path: string): Promise<FileRecord[] | undefined> {
-  try {
-    return await loading(holdPage(send(stampedFile(path))), '上传中...')
-  } catch (error) {
-    if (error instanceof SignInEnded) return undefined
-    const content = error instanceof RequestError ? error.msg : '请检查网络后重试'
-    const again = await openDialog({ title: '照片上传失败', content, confirmText: '重试', cancelText: '放弃' })
-    return again ? uploadStamped(path) : []
-  }
+/** Sends a photo that can't be taken again, as often as the user wants to try. */
+export async function insistOn(photo: FileRecord): Promise<void> {
+  const error = await waitFor(
+    sendFile(photo).then(
+      () => undefined,
+      (error: unknown) => error,
+    ),
+  )
+  if (error instanceof SignInEnded) throw error
+  if (!error) return
+  const content = error instanceof RequestError ? error.msg : '请检查网络后重试'
+  if (await openDialog({ title: '照片上传失败', content, confirmText: '重试', cancelText: '放弃' })) await insistOn(photo)
 }
 
-async function send(file: LocalFile, onProgress?: TransferOptions['onProgress']) {
+async function send(file: LocalFile, onProgress: TransferOptions['onProgress']) {
   const token = store.user.token
   const headers = { ...signInHeaders(), Source: '1' }
   const answer = JSON.parse(await uploadFile(`${baseUrl}${uploadUrl}`, file, { headers, onProgress })) as ResponseEnvelope<FileRecord[] | undefined>
   checkSignIn(answer, token)
   // Whatever the code says: without a record nothing was stored.
   if (answer.code === 500 || !Array.isArray(answer.data) || !answer.data[0]?.fileId) throw new RequestError(answer.msg || '上传失败', answer)
-  return answer.data
+  return answer.data[0]
 }

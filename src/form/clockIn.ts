@@ -1,9 +1,9 @@
 import { shallowRef } from 'vue'
 import { forgetKept, keptOn } from '@/common/interruptedForms'
 import { stampPhoto, takeStampedPhoto } from '@/common/stampPhoto'
-import { oursOnly, unsentFile } from '@/common/unsentFiles'
-import { stampedFile, uploadStamped } from '@/common/upload'
-import { goBack, holdPage, onPageShow, openPage, usePage, type Route } from '@/platform/pages'
+import { unsentFile } from '@/common/unsentFiles'
+import { insistOn, sendFiles, stampedFile } from '@/common/upload'
+import { goBack, onPageShow, openPage, usePage, type Route } from '@/platform/pages'
 import { usePhotoField } from '@/platform/rescuedPhoto'
 import { readStorage, writeStorage } from '@/platform/storage'
 import { chooseAction } from '@/platform/ui'
@@ -56,21 +56,17 @@ export function useClockIn(recordPage: Route) {
 /** What the last press has begun. */
 export const begunClockIn = <R extends object>() => (readStorage('begunClockIn') ?? {}) as R
 
-/** Sends the photo that a record was begun with. The user can't leave or submit meanwhile; if he gives the upload up, he can try again or do without the photo. */
+/** Sends the photo that a record was begun with, while the user fills that in. Before a submit he can try again or do without it. */
 export function useClockInPhoto<Field extends string, R extends Record<Field, FileRecord[]>>(form: RecordForm<R>, field: Field) {
   const { query } = usePage()
   async function upload() {
     const [photo] = form.record.value[field]
-    if (!photo?.unsent) return
-    photo.unsent = 'sending'
-    const files = await holdPage(uploadStamped(oursOnly(photo.fileUrl)))
-    if (files?.length) Object.assign(form.record.value, { [field]: files })
-    else photo.unsent = 'failed'
+    if (photo?.unsent) await insistOn(photo)
   }
   /** Sends a photo that was just taken. That of an earlier press waits until the user submits it: he may only be looking at it. */
   function begin() {
     const [photo] = form.record.value[field]
-    if (photo?.unsent === 'new') void upload()
+    if (photo?.unsent === 'new') void sendFiles([photo])
     // Without its photo the press was given up: there is nothing to fill in.
     else if (!photo && query.clockedAt && !form.notice.value) goBack()
   }

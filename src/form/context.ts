@@ -1,5 +1,6 @@
 import { computed, inject, onBeforeUpdate, onUnmounted, provide, type InjectionKey } from 'vue'
 import { isPhotoWaiting } from '@/platform/rescuedPhoto'
+import type { FileRecord } from '@/store'
 import { pathKeys, type ValuePath } from './rules'
 
 /** A row that the form checks. */
@@ -8,8 +9,8 @@ export interface CheckedRow {
   /** Marks the row; the message, when something is wrong. */
   check(): string
   clear(): void
-  /** A row with files: its check says whether some are still on the phone. A draft may be saved without them. */
-  readonly isFiles?: true
+  /** Of a row with files, which may still be on their way. Its check says whether some are on the phone: a draft may be saved without them. */
+  files?(): readonly FileRecord[]
   /** Of a card whose rows aren't drawn yet: they say what is wrong once they are. */
   draw?(): void
   readonly element: HTMLElement | null

@@ -213,6 +213,6 @@ export function useKeptWork<R extends object>({ idKey, isNew, stepOf, fields, fi
     /** The record was sent from another page, and no answer came there. */
     noteUnanswered: () => noteUnanswered(true),
     /** There is nothing here that the server doesn't have. */
-    isStored: () => Boolean(basis && fields()[idKey]) && !workIn(now()).length,
+    isStored: () => Boolean(fields()[idKey]) && !workIn(now()).length,
   }
 }

@@ -343,6 +343,41 @@ test('photos that had not been sent when the sign-in ended are there again, or m
   await expect.element(sent).toBeVisible()
 })
 
+test('the user writes on while photos go up, only what needs them waits, and a way back keeps all', async () => {
+  showPage(start)
+  const add = async () => {
+    await answerWith(uploadUrl, { held: true })
+    willChoose(await samplePhoto())
+    await userEvent.click(field('图片列表'))
+    await userEvent.click(page.getByText('从相册选图'))
+    await expect.element(page.getByRole('progressbar')).toBeVisible()
+  }
+  await add()
+  await userEvent.fill(description(), '写到一半')
+  const wait = page.getByRole('status').filter({ hasText: '上传中...' })
+  await userEvent.click(button('保存'))
+  await expect.element(wait).toBeVisible()
+  // The way out: nothing is saved, and the photo goes on.
+  expect(pressBack()).toBe('stays')
+  await expect.element(wait).not.toBeInTheDocument()
+  await userEvent.click(button('保存'))
+  await expect.element(wait).toBeVisible()
+  expect(await requestsOf(addVoraTaskArrangement)).toEqual([])
+  await release()
+  await expect.element(page.getByText('保存成功')).toBeVisible()
+  expect(await requestsOf(addVoraTaskArrangement)).toMatchObject([{ description: '写到一半', imageFileInfoList: [{}] }])
+
+  await add()
+  await userEvent.fill(description(), '写完了')
+  await expect.poll(pressBack).toBe('left page')
+  await release()
+  showPage(start)
+  await expect.element(page.getByText('有1个文件上次未上传成功')).toBeVisible()
+  await expect.element(description()).toHaveValue('写完了')
+  await userEvent.click(page.getByLabelText('不再上传'))
+  await expect.poll(pressBack).toBe('left page')
+})
+
 test('who goes back from a photo that did not arrive finds it the next time, until it has been sent or taken out', async () => {
   showPage(start)
   await answerWith(uploadUrl, { answer: 500 })

@@ -3,20 +3,32 @@ import { beforeEach, expect, test, vi } from 'vitest'
 import { defineComponent, h, nextTick } from 'vue'
 import '@/pageSource'
 import type { ResponseEnvelope } from '@/common/request'
+import { unsentFile } from '@/common/unsentFiles'
+import { sendFiles, shareOf } from '@/common/upload'
+import { localFile } from '@/platform/files'
 import { pages, providePage, restartAt } from '@/platform/pages'
+import { removeStorage } from '@/platform/storage'
+import type { FileRecord } from '@/store'
+import { samplePhoto } from '../../tests/sampleFiles'
+import { freshServer, signIn } from '../../tests/screen'
 import { useRecordForm, type RecordForm } from './recordForm'
 
 interface Receipt {
   id?: string
   lines: number
+  materials?: { name: string; photos?: FileRecord[] }[]
 }
 
 let form: RecordForm<Receipt>
+/** What the server tells of it. */
+let stored: ResponseEnvelope<Receipt>
 /** What was sent, each with its answer. */
 let sent: { lines: number; status: number; answer: () => void }[]
 
 beforeEach(async () => {
   sent = []
+  removeStorage('keptForms')
+  stored = { code: 0, data: { id: '1', lines: 0, materials: [{ name: '钢筋' }] } }
   restartAt('/pages/index/components/QrCodeView')
   const Form = defineComponent(() => {
     form = useRecordForm<Receipt>({
@@ -25,6 +37,7 @@ beforeEach(async () => {
       panel: false,
       idKey: 'id',
       create: () => ({ lines: 0 }),
+      load: async () => stored,
       mode: () => 'edit',
       question: false,
       send: (body) =>
@@ -65,6 +78,7 @@ test('drafts that are saved on the way wait for what is being sent, and become o
       [3, 0],
     ]),
   )
+  sent[1]!.answer()
 })
 
 test('a submit makes them needless', async () => {
@@ -74,4 +88,20 @@ test('a submit makes them needless', async () => {
   sent[0]!.answer()
   await new Promise((resolve) => setTimeout(resolve, 600))
   expect(told()).toEqual([[0, 1]])
+})
+
+test('a photo that arrives while the record is stored and read again is in the record that is shown', async () => {
+  await freshServer()
+  await signIn('engineer')
+  form.record.value.materials = [{ name: '钢筋' }]
+  void form.submit(0)
+  await vi.waitFor(() => expect(sent).toHaveLength(1))
+  // As from the camera, which was open when the draft began to save itself.
+  form.record.value.materials[0]!.photos = [unsentFile(localFile(await samplePhoto(), 'photo.jpg'))]
+  const { photos } = form.record.value.materials[0]!
+  const arrival = sendFiles(photos!)
+  await vi.waitFor(() => expect(shareOf(photos![0]!)).toBe(1))
+  sent[0]!.answer()
+  expect(await arrival).toHaveLength(1)
+  expect(form.record.value).toMatchObject({ id: '1', materials: [{ name: '钢筋', photos: [{ fileUrl: expect.stringMatching(/^\//) }] }] })
 })

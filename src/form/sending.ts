@@ -4,6 +4,7 @@ import { deepCopy } from '@/common/records'
 import { endTyping } from '@/common/refusedEntry'
 import { fail, SignInEnded, storing, type ResponseEnvelope } from '@/common/request'
 import { unsentIn } from '@/common/unsentFiles'
+import { filesSettled, lacksFiles, whileReplaced } from '@/common/upload'
 import { holdPage, pages, usePage, type Query } from '@/platform/pages'
 import { toast, ui } from '@/platform/ui'
 import { hintSub, type HintOptions } from '@/store/modal'
@@ -117,13 +118,14 @@ export function useSending<R extends object>(
     // While the question was open, a draft may have begun to save itself.
     await running.catch(() => {})
     if (!choice || busy.value) return
-    await (running = during(sending, () => post(sending, processParam)))
+    await (running = whileReplaced(during(sending, () => post(sending, processParam))))
     if (!leaves(sending)) return
     busy.value = 'sent'
     events.sent(choice.goNext, sending)
   }
 
   async function isReady(sending: Sending<R>) {
+    if (!sending.byItself) await lacksFiles(sending.record, false)
     await lookFirst()
     const problem = await options.check?.(sending)
     // The user may have gone back while the check asked the server: the question would come up on the page below.
@@ -201,13 +203,14 @@ export function useSending<R extends object>(
 
   let nextDraft: Promise<void> | undefined
   /**
-   * Saves the draft without a tap on 保存, such as after a photo. While something is on its way it waits for that;
+   * Saves the draft without a tap on 保存, such as after a photo. While something is on its way it waits for that, files too;
    * several become one, and a submit makes them needless.
    */
   function saveDraft() {
     return (nextDraft ??= (async () => {
       await nextTick()
       await running.catch(() => {})
+      await filesSettled(record.value)
       nextDraft = undefined
       // Takes along what is being typed: the record that comes back would replace it.
       endTyping()

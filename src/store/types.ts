@@ -7,7 +7,7 @@ export interface FileRecord {
   /** Bytes; only of a file that is still on the phone. */
   fileSize?: number
   /** Still on the phone, where `fileUrl` says: to be sent at once, on its way, or waiting for another try. No request takes it along. */
-  unsent?: 'new' | 'sending' | 'failed'
+  unsent?: 'new' | 'failed'
 }
 
 export interface Job {

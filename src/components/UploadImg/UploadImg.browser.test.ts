@@ -3,9 +3,8 @@ import { page, userEvent } from 'vitest/browser'
 import { beforeEach, expect, test } from 'vitest'
 import { render } from 'vitest-browser-vue'
 import { uploadUrl } from '@/api'
-import { fileAddress } from '@/common/files'
 import { unsentFile } from '@/common/unsentFiles'
-import { uploadFiles } from '@/common/upload'
+import { addressOf, sendFiles } from '@/common/upload'
 import { loadPage } from '@/pageFiles'
 import { localFile } from '@/platform/files'
 import { pages, PageStack, restartAt, usePageSource, type Route } from '@/platform/pages'
@@ -60,7 +59,7 @@ beforeEach(async () => {
 /** Those that the server has. */
 const counts = () => record.problems.map(({ name, photos = [] }) => `${name} ${photos.filter(({ unsent }) => !unsent).length}`)
 const stored = async (count: number) =>
-  (await uploadFiles(await Promise.all(Array.from({ length: count }, async () => localFile(await samplePhoto(), 'photo.jpg'))))) as FileRecord[]
+  sendFiles(await Promise.all(Array.from({ length: count }, async () => unsentFile(localFile(await samplePhoto(), 'photo.jpg')))))
 
 async function add(row: string, how: '拍照' | '从相册选图') {
   await userEvent.click(page.getByLabelText(row))
@@ -154,7 +153,7 @@ test('a record with many photos fetches few of them, until the rest is wanted', 
   const drawn = () => [...document.querySelectorAll<HTMLImageElement>('.upload-img img')].map(({ src }) => src)
   type.value = 'detail'
   record.problems = [{ name: '临边防护', photos }]
-  await expect.poll(drawn).toEqual(photos.slice(0, 7).map(fileAddress))
+  await expect.poll(drawn).toEqual(photos.slice(0, 7).map(addressOf))
   await userEvent.click(page.getByText('全部12张'))
   await expect.poll(drawn).toHaveLength(12)
   expect(page.getByRole('button', { name: /删除|添加/ }).elements()).toHaveLength(0)

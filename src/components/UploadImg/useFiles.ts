@@ -1,8 +1,6 @@
-import { computed, onUnmounted, reactive, shallowRef, watch, type Ref } from 'vue'
-import { assign } from '@/common/assign'
-import { fileAddress } from '@/common/files'
-import { localOf, unsentFile } from '@/common/unsentFiles'
-import { uploadFiles } from '@/common/upload'
+import { computed, onUnmounted, shallowRef, watch, type Ref } from 'vue'
+import { unsentFile } from '@/common/unsentFiles'
+import { letGo, sendFiles } from '@/common/upload'
 import { useRemoved } from '@/form/removedFiles'
 import type { LocalFile } from '@/platform/files'
 import type { FileRecord } from '@/store'
@@ -20,39 +18,22 @@ export function useFiles(
   editable: Ref<boolean>,
 ) {
   const removed = shallowRef<{ file: FileRecord; index: number }>()
-  /** How much of a file has gone, from 0 to 1; 0 where it isn't known on the way. */
-  const shares = reactive(new Map<string, number>())
-  /** Where files that were sent from here still are: nobody has to fetch them back over a poor network. */
-  const local = new Map<string, string>()
-  const addressOf = (file: FileRecord) => local.get(file.fileId) ?? fileAddress(file)
-
   const add = (chosen: readonly LocalFile[]) => void (chosen.length && change([...files(), ...chosen.map(unsentFile)], false))
   watch(
     () => (editable.value ? files().filter(({ unsent }) => unsent === 'new') : []),
-    (fresh) => fresh.length && void upload(fresh),
+    (now, before = []) => void upload(now.filter((file) => !before.includes(file))),
     { immediate: true },
   )
 
-  /** Changes the entries themselves, so that they are right wherever the list is when the answer comes. */
   async function upload(items: readonly FileRecord[]) {
+    if (!items.length) return
     removed.value = undefined
-    for (const item of items) item.unsent = 'sending'
-    const records = await uploadFiles(items.map(localOf), (index, share) => shares.set(items[index]!.fileId, share))
-    for (const [index, item] of items.entries()) {
-      const record = records[index]
-      shares.delete(item.fileId)
-      if (!record) {
-        item.unsent = 'failed'
-        continue
-      }
-      local.set(record.fileId, item.fileUrl)
-      for (const field of Object.keys(item)) Reflect.deleteProperty(item, field)
-      assign(item, record)
-    }
-    if (records.some(Boolean)) change([...files()], true)
+    // What was taken out on its way, or went with its form, has nothing to tell any more.
+    const sent = await sendFiles(items, (item) => Boolean(element.value) && files().includes(item))
+    if (sent.length) change([...files()], true)
   }
   /** All of them: after a dead spot that would else be a tap for each photo. */
-  const retry = () => upload(files().filter(({ unsent }) => unsent === 'failed'))
+  const retry = () => files().forEach((file) => file.unsent && (file.unsent = 'new'))
 
   const removedInForm = useRemoved()
   let timer: ReturnType<typeof setTimeout>
@@ -84,7 +65,7 @@ export function useFiles(
   // Whoever submits the form would miss a file that is still on the phone. A save may leave it out.
   useCheckedRow({
     name: '',
-    isFiles: true,
+    files,
     get element() {
       return element.value
     },
@@ -93,8 +74,8 @@ export function useFiles(
   })
   onUnmounted(() => {
     clearTimeout(timer)
-    for (const path of local.values()) URL.revokeObjectURL(path)
+    files().forEach(letGo)
   })
 
-  return { shares, removed, shown, add, retry, remove, restore, addressOf }
+  return { removed, shown, add, retry, remove, restore }
 }

@@ -12,7 +12,6 @@ export function namesOf<L extends { buildingBasement?: string }>(lines: readonly
 /** Notes in the delivery's own lines what was taken in or refused, and its photos: the page of the scan goes on from these lines. */
 export function tellDelivery<R extends MaterialReceipt>(receipt: R): R {
   const { materialRvIntoStorageList, refusedMaterialRvIntoStorageList } = receipt
-  const photos = (line: ReceivingLine) => line.unloadingPhoto?.filter(({ unsent }) => !unsent)
   const deliveryManageDetailList = receipt.deliveryManageDetailList?.map((delivered) => {
     const isSame = ({ deliveryManageDetailId: id }: ReceivingLine) => id === delivered.deliveryManageDetailId
     const agreed = materialRvIntoStorageList?.find(isSame)
@@ -20,8 +19,8 @@ export function tellDelivery<R extends MaterialReceipt>(receipt: R): R {
     return {
       ...delivered,
       receiveStatus: refused ? (agreed ? '1' : '2') : agreed && '0',
-      ...(agreed && { unloadingPhotoList: photos(agreed) }),
-      ...(refused && { refusesdUnloadingPhotoList: photos(refused) }),
+      ...(agreed && { unloadingPhotoList: agreed.unloadingPhoto }),
+      ...(refused && { refusesdUnloadingPhotoList: refused.unloadingPhoto }),
     }
   })
   return { ...receipt, deliveryManageDetailList }

@@ -3,7 +3,7 @@ import * as api from '@/api'
 import { endTyping } from '@/common/refusedEntry'
 import { fail, get, pathWithId, post } from '@/common/request'
 import { currentPage, holdPage, restartAt } from '@/platform/pages'
-import { unsentIn } from '@/common/unsentFiles'
+import { lacksFiles } from '@/common/upload'
 import { loading, toast } from '@/platform/ui'
 import { keep, type MaterialReceipt } from '@/store'
 import { receiptInHand } from './receiptInHand'
@@ -14,7 +14,7 @@ let saving = false
 export async function saveForLater() {
   if (saving) return
   // Photos that haven't been sent would go with the page.
-  if (unsentIn(receiptInHand()).length) return toast('有文件没有上传', { duration: 3000 })
+  if (await lacksFiles(receiptInHand())) return toast('有文件没有上传', { duration: 3000 })
   if (!receiptInHand().engineeringId) return toast('请前往首页选择工程')
   endTyping()
   saving = true

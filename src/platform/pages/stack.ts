@@ -121,7 +121,7 @@ export function offerOperations(page: PageEntry, operations: Partial<PageOperati
 
 export const currentPage = () => pages.at(-1)
 
-/** Keeps the user on the page on top while work runs that leaving would lose: an upload, or a record on its way. */
+/** Keeps the user on the page on top while work runs that leaving would lose, such as a record on its way. */
 export async function holdPage<T>(work: Promise<T>): Promise<T> {
   const page = currentPage()
   if (page) page.held++

@@ -21,10 +21,6 @@ test('a clock-in keeps the time of the press and its photo, also when the networ
   const taken = Date.now()
   await answerWith(uploadUrl, { answer: 'text', times: 2 })
   await userEvent.click(button(/完成$/))
-  await expect.element(page.getByText('照片上传失败')).toBeVisible()
-  // Nothing can be sent without an answer to that.
-  expect(pages.at(-1)).toMatchObject({ route: 'pages/attend/punchCard/clockDetail', held: 1 })
-  await userEvent.click(button('放弃'))
   await userEvent.click(button(/上传照片$/))
   await userEvent.click(button('重试'))
   await expect.element(button('查看1张照片')).toBeVisible()
@@ -72,7 +68,7 @@ test('a press whose photo could not be sent waits above the next one, each with 
   }
   await answerWith(uploadUrl, { answer: 'text' })
   await press()
-  await userEvent.click(button('放弃'))
+  await expect.element(button(/上传照片$/)).toBeVisible()
   goBack()
 
   vi.setSystemTime(new Date('2024-05-06T08:00'))
@@ -111,7 +107,7 @@ test('a press that waits outlives a sign-out, a fortnight and the loss of its ph
   willChoose(await samplePhoto())
   await userEvent.click(button(/外勤打卡/))
   await userEvent.click(button(/完成$/))
-  await userEvent.click(button('放弃'))
+  await expect.element(button(/上传照片$/)).toBeVisible()
   goBack()
   await loginOut()
   vi.setSystemTime(new Date('2024-05-25T08:00'))

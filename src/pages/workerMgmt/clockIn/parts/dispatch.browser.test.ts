@@ -59,7 +59,7 @@ test('presses whose photos could not be sent wait with their own times', async (
     willChoose(await samplePhoto())
     await userEvent.click(button(/派工中$/))
     await userEvent.click(button(/完成$/))
-    await userEvent.click(button('放弃'))
+    await expect.element(button(/上传照片$/)).toBeVisible()
     goBack()
   }
   await expect.element(button(/^2024-05-06 08:00/)).toBeVisible()

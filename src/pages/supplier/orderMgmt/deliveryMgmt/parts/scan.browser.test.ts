@@ -4,6 +4,7 @@ import * as api from '@/api'
 import { interruptWith, lastKeptPage } from '@/common/interruptedForms'
 import { EventBus } from '@/common/eventBus'
 import { get, pathWithId, post, postFile } from '@/common/request'
+import { unsentIn } from '@/common/unsentFiles'
 import { photoOf } from '@/components/ScanCode/photoOf'
 import { samplePhoto, willChoose } from '../../../../../../tests/sampleFiles'
 import { keepReceipt, receiptInHand } from '@/form/materials/receiptInHand'
@@ -728,7 +729,6 @@ test('a photo that could not be sent holds the receipt back, and those of one tr
   showPage('/pages/supplier/orderMgmt/deliveryMgmt/materialScan', { receiptNo, engineeringId })
   await addToCell('签字版送货单')
   await failPhoto(() => userEvent.click(button('签字版送货单')))
-  await userEvent.click(button('确定'))
   await userEvent.click(button('开始收料'))
   await expect.element(page.getByText('有文件没有上传')).toBeVisible()
   // The cell tells that it is the one, and leads to the photo.
@@ -752,6 +752,22 @@ test('a photo that is missing from a saved receipt is there when the receiving g
   await expect.poll(() => pressBack()).toBe('left page')
   await userEvent.click(button('开始收料'))
   await expect.element(page.getByText('点按重试')).toBeVisible()
+})
+
+test('a photo that arrives after its form was left is there when the receiving goes on, once', async () => {
+  await beginReceiving()
+  await answerWith(api.uploadUrl, { held: true })
+  willChoose(await samplePhoto())
+  await userEvent.click(field('卸货照片').last())
+  await userEvent.click(page.getByText('从相册选图'))
+  await expect.element(page.getByRole('progressbar')).toBeVisible()
+  await goBackBy(1)
+  await release()
+  await expect.poll(() => unsentIn(receiptInHand())).toEqual([])
+  await userEvent.click(button('开始收料'))
+  await expect.element(field('本次实收数量').first()).toHaveValue('4.9')
+  await expect.poll(() => page.getByRole('button', { name: '查看照片2' }).elements()).toHaveLength(1)
+  await expect.element(page.getByRole('button', { name: '查看照片3' })).not.toBeInTheDocument()
 })
 
 test('a photo of the unloading that could not be sent holds the receipt back too, though its sheet was closed', async () => {

@@ -1,6 +1,5 @@
-import { unsentIn } from '@/common/unsentFiles'
 import { namesOf } from '@/form/materials/delivery'
-import type { DeliveryLine, FileRecord, MaterialReceipt, ReceivingLine } from '@/store'
+import type { DeliveryLine, MaterialReceipt, ReceivingLine } from '@/store'
 
 /** A line of the supplier's note with what else the server tells of it. */
 export interface ScannedLine extends DeliveryLine {
@@ -99,8 +98,6 @@ export function handOver(receipt: Scanned, known: readonly Quantities[]): Materi
     const isSame = ({ deliveryManageDetailId: id }: ReceivingLine) => id === line.deliveryManageDetailId
     return { agreed: receipt.materialRvIntoStorageList?.find(isSame), refused: receipt.refusedMaterialRvIntoStorageList?.find(isSame) }
   }
-  /** With those that couldn't be sent from there. */
-  const photos = (taken: FileRecord[] | null | undefined, earlier: ReceivingLine | undefined) => [...(taken ?? []), ...unsentIn(earlier?.unloadingPhoto)]
   return {
     ...receipt,
     receivedType: receipt.receivedType ?? '0',
@@ -110,13 +107,13 @@ export function handOver(receipt: Scanned, known: readonly Quantities[]): Materi
       const { agreed, refused } = before(line)
       // Nothing of it is refused any more: that counts no longer.
       const total = refused && !refuses(line) && { countRefusedReceivingQuantity: refused.old_countRefusedReceivingQuantity }
-      return { ...line, ...agreed, ...total, unloadingPhoto: photos(line.unloadingPhotoList, agreed) }
+      return { ...line, ...agreed, ...total, unloadingPhoto: line.unloadingPhotoList ?? [] }
     }),
     refusedMaterialRvIntoStorageList: lines.filter(refuses).map((line) => {
       const { agreed, refused } = before(line)
       const deliveryQuantity = line.deliveryQuantity ?? line.thisDeliveryNumber
       const total = agreed && !takesIn(line) && { countAgreedReceivingQuantity: agreed.old_countAgreedReceivingQuantity }
-      return { ...line, deliveryQuantity, ...refused, ...total, unloadingPhoto: photos(line.refusesdUnloadingPhotoList, refused) }
+      return { ...line, deliveryQuantity, ...refused, ...total, unloadingPhoto: line.refusesdUnloadingPhotoList ?? [] }
     }),
   }
 }
