@@ -50,7 +50,7 @@ function launchType(text: string | undefined) {
 /** Opens the first page; done when it is drawn. */
 async function openFirst(launchText: string | undefined, ended?: Address) {
   const [first, ...others] = firstPages(readStorage('user') ?? {}, launchText, ended)
-  void interruptWith(first!)
+  void interruptWith(first!.route, first!.query)
   for (const { route, query } of others) openPage(route, query)
   // A page whose code can't be fetched says so itself.
   await loadPage(currentPage()!.route).catch(() => {})

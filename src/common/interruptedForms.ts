@@ -62,8 +62,8 @@ function forget(isGone: (entry: [key: string, form: KeptForm]) => boolean) {
 export const forgetKept = (key: string) => forget(([other]) => other === key)
 /** What the keys of the present user's forms on a page begin with; the query follows. */
 const keysOn = (route: string) => `${ownerOf(store.user)} ${route} `
-/** Forgets what is kept for the forms of a page, when another page has sent their record. */
-export const forgetKeptOn = (route: string) => forget(([key]) => key.startsWith(keysOn(route)))
+/** Forgets what is kept for the forms of a page, or of one record there, when another page has sent it. */
+export const forgetKeptOn = (route: string, id?: unknown) => forget(([key, form]) => key.startsWith(keysOn(route)) && (!id || form.id === id))
 /** What is kept for the forms of a page, with the query that opens each again. */
 export const keptOn = (route: string) =>
   readAll()
@@ -72,10 +72,10 @@ export const keptOn = (route: string) =>
 
 /**
  * Who signs out by choice leaves nothing behind in any unit but what waits, and an account that `hasEnded` not even that.
- * Without a user only what has waited too long goes.
+ * Without a user only what has waited too long goes: `readAll` leaves it out.
  */
 export const forgetAllKept = (user?: string, hasEnded = false) =>
-  writeAll(readAll().filter(([, form]) => (form.waits && !hasEnded) || !form.owner.startsWith(`${user}/`)))
+  writeAll(readAll().filter(([, form]) => !user || (form.waits && !hasEnded) || !form.owner.startsWith(`${user}/`)))
 
 /** Gives the unsent files of a kept form their present addresses. Leaves out those that the phone has lost, and counts them. */
 export async function openKeptFiles(form: KeptForm): Promise<{ form: KeptForm; lost: number }> {
@@ -107,9 +107,9 @@ let isInterrupted = false
 export const arePagesTaken = () => isInterrupted
 
 /** Restarts the pages for what comes from outside, such as a notice: a form that is open there has not been given up. */
-export async function interruptWith({ route, query }: Address) {
+export async function interruptWith(...to: Parameters<typeof restartAt>) {
   isInterrupted = true
-  restartAt(route, query)
+  restartAt(...to)
   await nextTick()
   isInterrupted = false
 }

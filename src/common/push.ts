@@ -41,7 +41,7 @@ function follow(message: PushMessage) {
   } else if (weakPassword === 0) {
     // The page where the password must be changed has to stay.
   } else if (payload.isPcRemoteLogin || payload.isExclusiveLogin) {
-    setTimeout(() => interruptWith({ route: '/pages/index/index', query: {} }), 200)
+    setTimeout(() => interruptWith('/pages/index/index'), 200)
   } else if (currentPage()?.route === 'components/toDo/toDo') {
     replacePage('/components/toDo/toDo')
   } else if (currentPage()) {

@@ -98,7 +98,7 @@ function leave() {
   scope.stop()
 }
 async function followNotice() {
-  const taken = interruptWith({ route: '/pages/index/index', query: {} })
+  const taken = interruptWith('/pages/index/index')
   scope.stop()
   await taken
 }

@@ -5,7 +5,6 @@ import { render } from 'vitest-browser-vue'
 import { material_user_delivery_list, material_user_delivery_save, materialReceive_addMaterialReceive } from '@/api'
 import { get, post, RequestError } from '@/common/request'
 import { openPage, pages, PageStack, restartAt, usePageSource, type Route } from '@/platform/pages'
-import { ui } from '@/platform/ui'
 import { keepReceipt } from '@/form/materials/receiptInHand'
 import { keep, store, type MaterialReceipt } from '@/store'
 import { confirmModal, modalStore } from '@/store/modal'
@@ -80,33 +79,22 @@ test.each([
   expect(store.showFloatReceipt).toBe(false)
 })
 
-test.each([
-  ['a form stays under', {}, ['pages/index/index', 'form']],
-  ['a page with another receipt makes way for', { isSelectReceipt: true }, ['pages/index/index']],
-])('%s a saved receipt that is gone on with', async (_, props, below) => {
+const begun = { deliveryManageId: 'd2', engineeringId: 'e', receipts: [{ fileId: '1', fileUrl: '/1' }] }
+
+test.each<[string, typeof shell, MaterialReceipt, string[], number]>([
+  ['a form stays under', {}, {}, ['pages/index/index', 'form'], 0],
+  ['a receipt is stored before it makes way for', { isSelectReceipt: true }, begun, ['pages/index/index'], 1],
+  ['one that was only looked at makes way without that for', { isSelectReceipt: true }, { ...begun, receipts: [] }, ['pages/index/index'], 0],
+  ['one that cannot be stored stays under', { isSelectReceipt: true }, { ...begun, engineeringId: undefined }, ['pages/index/index', 'form'], 0],
+])('%s another one that is gone on with', async (_, props, receipt, below, saves) => {
   vi.mocked(post).mockResolvedValue({ code: 0, data: [{ id: 'd1', materialReceiveId: 'm1', receiptNo: '0417' }], total: 1 })
   keep('showFloatReceipt', true)
-  await show({ title: '用车', ...props }, undefined, { deliveryManageId: 'd2', materialReceiveId: 'm2' })
+  await show({ title: '用车', ...props }, undefined, receipt)
   await userEvent.click(page.getByLabelText('暂存的收料单'))
   await userEvent.click(page.getByText('0417'))
+  await expect.poll(() => pages.at(-1)).toMatchObject({ route: 'pages/supplier/orderMgmt/deliveryMgmt/materialScan', query: { materialReceiveId: 'm1' } })
   expect(pages.slice(0, -1).map(({ route }) => route)).toEqual(below)
-  expect(pages.at(-1)).toMatchObject({ route: 'pages/supplier/orderMgmt/deliveryMgmt/materialScan', query: { materialReceiveId: 'm1' } })
-})
-
-test('a delivery of which nothing is saved yet makes way only for who gives it up', async () => {
-  vi.mocked(post).mockResolvedValue({ code: 0, data: [{ id: 'd1', materialReceiveId: 'm1', receiptNo: '0417' }], total: 1 })
-  keep('showFloatReceipt', true)
-  await show({ title: '扫码收料', isSelectReceipt: true }, undefined, { deliveryManageId: 'd2' })
-  await userEvent.click(page.getByLabelText('暂存的收料单'))
-  for (const [givesUp, route] of [
-    [false, 'form'],
-    [true, 'pages/supplier/orderMgmt/deliveryMgmt/materialScan'],
-  ] as const) {
-    await userEvent.click(page.getByText('0417'))
-    await expect.poll(() => ui.dialog?.title).toBe('放弃当前收料没有保存的内容？')
-    ui.dialog!.answer(givesUp)
-    await expect.poll(() => pages.at(-1)?.route).toBe(route)
-  }
+  expect(vi.mocked(post).mock.calls.filter(([path]) => path === materialReceive_addMaterialReceive)).toHaveLength(saves)
 })
 
 test('saved receipts are deleted one by one; the button goes with the last one', async () => {
@@ -137,14 +125,14 @@ test.each([
   ['with those of the delivery when none was', { materialRvIntoStorageList: [] }, '1,2,3'],
 ])('a receipt is saved for later %s', async (_, received, deliveryManageDetailIds) => {
   vi.mocked(post).mockResolvedValue({ code: 0, data: 'm1' })
-  await show({}, undefined, { ...delivery, ...received })
-  await Promise.all([saveForLater(), saveForLater()])
+  await show({ title: '扫码收料', isSelectReceipt: true }, undefined, { ...delivery, ...received })
+  await userEvent.dblClick(page.getByText('浮窗'))
+  await expect.poll(() => pages.map(({ route }) => route)).toEqual(['pages/index/index'])
   expect(vi.mocked(post).mock.calls).toEqual([
     [materialReceive_addMaterialReceive, { ...delivery, ...received, status: 0, deliveryManageDetailIds }],
     [material_user_delivery_save, { deliveryManageId: 'd', materialReceiveId: 'm1' }],
   ])
   expect(store.showFloatReceipt).toBe(true)
-  expect(pages.map(({ route }) => route)).toEqual(['pages/index/index'])
 })
 
 test('a receipt that could not be linked is not made twice', async () => {
@@ -172,7 +160,6 @@ test('whoever a notice leads away while a receipt is saved for later stays there
 
 test('without a receipt in hand there is nothing to save', async () => {
   await show({})
-  await saveForLater()
-  expect(ui.toast?.text).toBe('请前往首页选择工程')
+  await expect(saveForLater()).rejects.toThrow('请前往首页选择工程')
   expect(post).not.toHaveBeenCalled()
 })

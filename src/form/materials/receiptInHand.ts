@@ -1,9 +1,11 @@
-import { pages, type PageEntry } from '@/platform/pages'
+import { nextTick, watch } from 'vue'
+import { useEvent } from '@/common/eventBus'
+import { pages, usePage, type PageEntry } from '@/platform/pages'
 import type { MaterialReceipt } from '@/store'
+import type { RecordForm } from '../recordForm'
 
 /** The receipt of a scanned delivery that an open page works on. With the page it goes, and nothing is put back. */
 const receipts = new WeakMap<PageEntry, MaterialReceipt>()
-
 const openOn = (delivery: string | undefined) => pages.filter((page) => delivery && receipts.get(page)?.deliveryManageId === delivery)
 
 /**
@@ -22,3 +24,20 @@ export const receiptInHand = (): MaterialReceipt => pages.map((page) => receipts
 
 /** What the open pages have made of a delivery's receipt; nothing where none works on it. */
 export const latestReceipt = (delivery: string | undefined) => openOn(delivery).map((page) => receipts.get(page))[0]
+
+/** Shares the receipt of a page's form with the other open pages on its delivery, as `tell` makes it out of the record. */
+export function useReceiptInHand<R extends MaterialReceipt>({ record, state, noteStored }: RecordForm<R>, tell = (receipt: R): MaterialReceipt => receipt) {
+  const { entry, visible } = usePage()
+  let own: MaterialReceipt = {}
+  // Until the delivery is in, "浮窗" would save the one of a page below.
+  keepReceipt(entry, own)
+  watch([record, state], () => state.value === 'done' && keepReceipt(entry, (own = tell(record.value))), { deep: true })
+  useEvent('receiptStored', (delivery) => delivery === own.deliveryManageId && noteStored())
+  watch(visible, (isBack) => {
+    const latest = latestReceipt(own.deliveryManageId)
+    if (!isBack || latest === own) return
+    // Not a copy: a photo that is on its way must be seen to arrive. What was entered above was stored there or given up.
+    Object.assign(record.value, latest)
+    void nextTick(noteStored)
+  })
+}

@@ -1,42 +1,45 @@
 import { nextTick } from 'vue'
 import * as api from '@/api'
+import { EventBus } from '@/common/eventBus'
+import { interruptWith } from '@/common/interruptedForms'
 import { endTyping } from '@/common/refusedEntry'
 import { fail, get, pathWithId, post } from '@/common/request'
-import { currentPage, holdPage, restartAt } from '@/platform/pages'
+import { currentPage, holdPage } from '@/platform/pages'
 import { lacksFiles } from '@/common/upload'
 import { loading, toast } from '@/platform/ui'
 import { keep, type MaterialReceipt } from '@/store'
+import { filesIn } from '../recordTexts'
 import { receiptInHand } from './receiptInHand'
 
-let saving = false
+/** One that was only looked at isn't stored: other phones would be refused. */
+export const isBegun = (receipt = receiptInHand()) => Boolean(receipt.materialReceiveId ?? receipt.materialRvIntoStorageList?.[0] ?? filesIn(receipt)[0])
 
-/** Saves the receipt in hand for later; it stays within reach of every page. */
-export async function saveForLater() {
-  if (saving) return
-  // Photos that haven't been sent would go with the page.
-  if (await lacksFiles(receiptInHand())) return toast('有文件没有上传', { duration: 3000 })
-  if (!receiptInHand().engineeringId) return toast('请前往首页选择工程')
+/** Stores the receipt in hand, which then stays within reach of every page. */
+export async function putAside() {
   endTyping()
-  saving = true
-  const page = currentPage()
-  try {
-    // Lets the page keep what was typed last.
-    await nextTick()
-    await loading(holdPage(saveAndLink(receiptInHand())), '保存中...')
-  } finally {
-    saving = false
-  }
-  toast('保存成功', { duration: 1000 })
+  // Lets the page keep what was typed last.
+  await nextTick()
+  if (await lacksFiles(receiptInHand())) fail('有文件没有上传', 3000)
+  const receipt = receiptInHand()
+  if (!receipt.engineeringId) fail('请前往首页选择工程')
+  await loading(holdPage(saveAndLink(receipt)), '保存中...')
+  EventBus.emit('receiptStored', receipt.deliveryManageId)
   keep('showFloatReceipt', true)
-  // A notice may have led the user away meanwhile.
-  if (currentPage() === page) restartAt('/pages/index/index')
 }
 
 async function saveAndLink(receipt: MaterialReceipt) {
-  const materialReceiveId = await storeReceipt(draftOf(receipt))
-  // The page doesn't learn the id. If it stays, its next save goes on with this receipt.
-  noteLost(receipt)
-  await post(api.material_user_delivery_save, { deliveryManageId: receipt.deliveryManageId, materialReceiveId })
+  // If its page stays, the next save goes on with this one.
+  receipt.materialReceiveId = await storeReceipt(draftOf(receipt))
+  await post(api.material_user_delivery_save, { deliveryManageId: receipt.deliveryManageId, materialReceiveId: receipt.materialReceiveId })
+}
+
+/** Leads home after that. Other forms that are half filled in wait on their pages. */
+export async function saveForLater() {
+  const page = currentPage()
+  await putAside()
+  toast('保存成功', { duration: 1000 })
+  // A notice may have led the user away meanwhile.
+  if (currentPage() === page) await interruptWith('/pages/index/index')
 }
 
 /** A receipt for the rest of a delivery, after an earlier one was submitted for a part of it. Only the phone keeps the earlier one's id. */

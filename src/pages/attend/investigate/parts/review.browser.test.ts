@@ -168,7 +168,7 @@ test('a review that comes back after an interruption still offers the jobs of it
   await userEvent.click(field('被考核人'))
   await choosePerson('水清源')
   await expect.element(field('被考核人岗位')).toHaveTextContent('安全员')
-  await interruptWith({ route: '/pages/index/index', query: {} })
+  await interruptWith('/pages/index/index')
   await answerWith(selectUserJobMessage, { answer: 500 })
   showPage('/pages/attend/investigate/index')
   await expect.element(page.getByText('系统繁忙，请稍后再试！')).toBeVisible()

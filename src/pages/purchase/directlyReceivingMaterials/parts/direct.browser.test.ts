@@ -140,7 +140,7 @@ test('a photo of a new line never gets into the one that somebody else has put i
   await userEvent.click(field('卸货照片').nth(1))
   await userEvent.click(page.getByText('从相册选图'))
   await expect.element(page.getByText('点按重试')).toBeVisible()
-  await interruptWith({ route: '/pages/index/index', query: {} })
+  await interruptWith('/pages/index/index')
 
   const project = { endStatus: 0, engineeringId: store.engineerInfo.engineeringId }
   const { data } = await post<{ materialReceiveId: string; materialRvIntoStorageList: object[] }[]>(api.materialReceive_getList, {

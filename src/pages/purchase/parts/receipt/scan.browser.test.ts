@@ -161,7 +161,7 @@ test('a scanned receipt stays submitted when the phone has ended the app before 
   const { materialReceiveId } = receipt
   openForm(receipt, { materialReceiveId })
   await receive('12')
-  await interruptWith({ route: '/pages/index/index', query: {} })
+  await interruptWith('/pages/index/index')
   await post(api.materialReceive_addMaterialReceive, { ...receipt, status: 1, processParam: { processStartParams: {} } })
   openForm({}, { materialReceiveId })
   await expect.element(page.getByText('记录已有更新，上次未保存的内容没有恢复')).toBeVisible()
@@ -177,7 +177,7 @@ test('quantities of a scanned receipt come back after the phone has ended the ap
   }
   const first = await open(await scanned('FH-0029'))
   await receive('7')
-  await interruptWith({ route: '/pages/index/index', query: {} })
+  await interruptWith('/pages/index/index')
 
   await open(await scanned('FH-0030'))
   await expect.element(field('本次实收数量').first()).toHaveValue('')

@@ -1,8 +1,9 @@
 import { shallowRef, watch } from 'vue'
-import { api, assign, currentTime, get, modeBy, pathWithId, post, restartAt, store, usePage, useRecordForm, type Query } from '@/app'
+import { api, assign, currentTime, get, modeBy, pathWithId, post, store, usePage, useRecordForm, type Query } from '@/app'
+import { interruptWith } from '@/common/interruptedForms'
 import { deepCopy } from '@/common/records'
 import { tellDelivery } from '@/form/materials/delivery'
-import { keepReceipt, latestReceipt, receiptInHand } from '@/form/materials/receiptInHand'
+import { receiptInHand, useReceiptInHand } from '@/form/materials/receiptInHand'
 import { deliveredLineIds, isSubmitted, noteLost, storeReceipt } from '@/form/materials/scanReceipt'
 import { useRemovedFiles } from '@/form/removedFiles'
 import type { MaterialReceipt } from '@/store'
@@ -24,8 +25,7 @@ function handedOver({ materialReceiveId }: Query): MaterialReceipt | undefined {
 
 /** The life of a receipt; `scans` when it goes on with a scanned delivery. */
 export function useReceipt(kind: ReceiptKind, scans: boolean) {
-  const { entry, query, visible } = usePage()
-  const handed = scans ? handedOver(query) : undefined
+  const handed = scans ? handedOver(usePage().query) : undefined
   const settings = shallowRef<MaterialSettings>()
   const photos = usePhotoRows()
   const deleteRemovedFiles = useRemovedFiles()
@@ -85,19 +85,12 @@ export function useReceipt(kind: ReceiptKind, scans: boolean) {
       return reply
     },
     // Rented material has a list of its own.
-    done: scans ? (_, { record }) => restartAt(`/pages/purchase/${record.procurementMethodCode === '2' ? 'warehouseRent' : 'warehouse'}/index`) : undefined,
+    done: scans ? (_, { record }) => interruptWith(`/pages/purchase/warehouse${record.procurementMethodCode === '2' ? 'Rent' : ''}/index`) : undefined,
   })
   // The phone may have ended the app while it was being submitted.
   if (scans) watch(form.notice, (isBack) => isBack && noteLost(form.record.value), { flush: 'post' })
   // "浮窗" saves it as it stands, and the page of the scan goes on with it.
-  let kept: MaterialReceipt | undefined
-  if (scans) watch(form.record, (receipt) => keepReceipt(entry, (kept = tellDelivery({ ...handed, ...receipt }))), { deep: true })
-  // The same delivery may have been gone on with above.
-  watch(visible, (isBack) => {
-    const latest = latestReceipt(kept?.deliveryManageId)
-    // Not a copy: a photo that is on its way must be seen to arrive.
-    if (isBack && latest !== kept) Object.assign(form.record.value, latest)
-  })
+  if (scans) useReceiptInHand(form, (receipt) => tellDelivery({ ...handed, ...receipt }))
 
   return { form, settings, photos: photos.rows }
 }

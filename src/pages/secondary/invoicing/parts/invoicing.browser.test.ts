@@ -199,6 +199,6 @@ test('two invoices of one application have a tab each, and lead to its contract'
 test('sums that the form has worked out aren’t kept as somebody’s work', async () => {
   await openWaiting('开票218万元', '姜会平')
   await expect.poll(sums).toEqual(['5,000,000.00', '25', '2,000,000.00'])
-  await interruptWith({ route: '/pages/index/index', query: {} })
+  await interruptWith('/pages/index/index')
   expect(readStorage('keptForms')).toBeUndefined()
 })

@@ -248,6 +248,7 @@ test('a delivery is taken in by its receipt code, line by line, and goes on whol
   await inspect()
   await userEvent.click(button('开始收料'))
   await expect.poll(() => pages.at(-1)?.route).toBe('pages/purchase/warehouse/detail')
+  await expect.poll(() => receiptInHand().materialRvIntoStorageList).toBeTruthy()
   const { materialRvIntoStorageList: agreed, refusedMaterialRvIntoStorageList: refused } = receiptInHand()
   expect([agreed, refused].map((lines) => lines!.map(({ name, deliveryQuantity }) => [name, deliveryQuantity]))).toEqual([
     [
@@ -282,7 +283,7 @@ test('a delivery is taken in by its receipt code, line by line, and goes on whol
   pressBack()
   await expect.poll(() => pages.length).toBe(2)
   await addToCell('过磅单')
-  await interruptWith({ route: '/pages/index/index', query: {} })
+  await interruptWith('/pages/index/index')
   showPage('/pages/supplier/orderMgmt/deliveryMgmt/materialScan', { receiptNo, engineeringId })
   await expect.poll(() => receiptInHand().weighingReceipts).toHaveLength(1)
 })
@@ -360,14 +361,20 @@ test('quantities that were saved are there after a way back, though the receipt 
 })
 
 test('after the phone has ended the app in the form, the page of the scan has nothing to bring back', async () => {
+  const other = await ship()
   const { deliveryManageId: id } = await beginReceiving()
   const { query } = pages.at(-1)!
-  await interruptWith({ route: '/pages/index/index', query: {} })
+  await interruptWith('/pages/index/index')
+  // Nor does another truck take along what was typed for this one.
+  scan(other.deliveryManageId)
+  await inspect()
+  await userEvent.click(button('开始收料'))
+  await expect.element(field('本次实收数量').first()).toBeVisible()
   showPage('/pages/purchase/warehouse/detail', query)
   await expect.element(field('本次实收数量').first()).toHaveValue('4.9')
   await userEvent.click(button('保存'))
   await expect.element(page.getByText('保存成功')).toBeVisible()
-  const [, saved] = await requestsOf<MaterialReceipt>(api.materialReceive_addMaterialReceive)
+  const saved = (await requestsOf<MaterialReceipt>(api.materialReceive_addMaterialReceive)).at(-1)
   expect(saved).toMatchObject({ isScan: '1', receivingBy: store.user.nickName, receivingDate: expect.any(String) })
   showPage('/pages/supplier/orderMgmt/deliveryMgmt/materialScan', { id })
   await expect.element(button('卸货照片')).toHaveTextContent('3')
@@ -529,6 +536,70 @@ test.each([
     expect(sent.materialRvIntoStorageList!.map(({ receivingQuantity }) => Number(receivingQuantity))).toContain(quantity)
   }
   expect([await receiptsBy(note), (await receiptsBy(otherNote)) ?? []].map(({ length }) => length)).toEqual([1, 0])
+})
+
+/** Leaves a truck for later, with all its photos. */
+async function putTruckAside({ deliveryManageId: id }: DeliveryNote) {
+  showPage('/pages/supplier/orderMgmt/deliveryMgmt/materialScan', { id })
+  await inspect()
+  await userEvent.click(button('浮窗'))
+  await expect.poll(() => pages.map(({ route }) => route)).toEqual(['pages/index/index'])
+}
+async function goOnWithTruck({ receiptNo, deliveryManageId }: DeliveryNote) {
+  await userEvent.click(button('暂存的收料单'))
+  await userEvent.click(page.getByText(receiptNo!))
+  await expect.poll(() => receiptInHand().deliveryManageId).toBe(deliveryManageId)
+}
+const putAside = async () => {
+  await userEvent.click(button('浮窗'))
+}
+const submitReceived = async () => {
+  await userEvent.click(button('开始收料'))
+  await enter('本次实收数量', '5')
+  await enter('本次实收数量', '1', 1)
+  await enter('本次拒收数量', '1')
+  await submitReceipt('是', 2)
+}
+
+test.each([
+  ['put aside', () => {}, putAside],
+  ['submitted', () => {}, submitReceived],
+  ['put aside above a notice', () => openPage('/components/toDo/toDo'), putAside],
+])('what was typed last for a truck is there after another one was %s', async (_, interrupt, finish) => {
+  const other = await ship()
+  const own = await ship()
+  await signIn('engineer')
+  await putTruckAside(other)
+  await putTruckAside(own)
+  await goOnWithTruck(own)
+  await userEvent.click(button('开始收料'))
+  await enter('本次实收数量', '4.9')
+  await save()
+  await enter('本次实收数量', '3.3')
+  interrupt()
+  await goOnWithTruck(other)
+  await finish()
+  await expect.poll(() => pages).toHaveLength(1)
+  await goOnWithTruck(own)
+  await userEvent.click(button('开始收料'))
+  await expect.element(field('本次实收数量').first()).toHaveValue('3.3')
+  expect([await receiptsBy(own), await receiptsBy(other)].map(({ length }) => length)).toEqual([1, 1])
+})
+
+test.each([
+  ['put aside', putAside],
+  ['submitted', submitReceived],
+])('a half-filled form has all that was typed after a truck above it was %s', async (_, finish) => {
+  const note = await ship()
+  await signIn('engineer')
+  await putTruckAside(note)
+  openPage('/pages/management/clientInfo/add')
+  await userEvent.fill(field('客户名称'), '云湖置业')
+  await goOnWithTruck(note)
+  await finish()
+  await expect.poll(() => pages).toHaveLength(1)
+  openPage('/pages/management/clientInfo/add')
+  await expect.element(field('客户名称')).toHaveValue('云湖置业')
 })
 
 test('a receipt that a notice has covered while it was stored is gone on with', async () => {
@@ -738,7 +809,7 @@ test('a photo that could not be sent holds the receipt back, and those of one tr
   // Sent, it leaves nothing to confirm.
   await expect.element(button('确定')).not.toBeInTheDocument()
 
-  await interruptWith({ route: '/pages/index/index', query: {} })
+  await interruptWith('/pages/index/index')
   showPage('/pages/supplier/orderMgmt/deliveryMgmt/materialScan', { receiptNo: next, engineeringId })
   await expect.poll(() => receiptInHand().receiptNo).toBe(next)
   expect(receiptInHand().receipts ?? []).toEqual([])
