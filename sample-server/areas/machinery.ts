@@ -1,5 +1,6 @@
 import * as api from '@/api'
 import { cal } from '@/common/cal'
+import { numberByTime } from '../data/money'
 import { teamMembers } from '../data/projects'
 import { supplierCalled } from '../data/suppliers'
 import { waitingNode } from '../flow/engine'
@@ -44,7 +45,6 @@ const line = (name: string, machineryTypeCode: string, machineryQuantity: number
   payingUnitCode: '0',
   ...more,
 })
-const numberOf = ({ createTime }: Body) => `JX${createTime.replace(/\D/g, '').slice(0, 12)}`
 const lease = (reasonsEmployment: string, ...purchasePlanCategoryInfoList: Body[]) => ({
   engineeringId,
   engineeringName,
@@ -96,9 +96,9 @@ export default area(
       ways: { 费用承担: ({ supplierMaterialStatus }) => (supplierMaterialStatus === '1' ? '班组承担' : '公司承担') },
     },
     filter: (row, body) => row.engineeringId === body.engineeringId,
-    view: (record) => ({ orderNumber: numberOf(record) }),
+    view: (record) => ({ orderNumber: numberByTime('JX', record) }),
     changed(record) {
-      record.orderNumber = numberOf(record)
+      record.orderNumber = numberByTime('JX', record)
       record.purchasePlanCategoryInfoList?.forEach((each: Body) => (each.id ||= newId()))
       record.processPhase = phases[waitingNode(record) ?? ''] ?? record.processPhase
     },

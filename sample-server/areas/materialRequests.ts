@@ -1,6 +1,7 @@
 import * as api from '@/api'
 import { cal } from '@/common/cal'
 import { materialCalled, materials, styleOf, type Material } from '../data/materials'
+import { numberByTime } from '../data/money'
 import { amountsOf } from '../data/stock'
 import { approval, area, by, day, person, projects, records, sent, task, type Body, type RecordType } from '../kit'
 
@@ -33,7 +34,7 @@ const request = (...purchasePlanCategoryInfoList: object[]) => ({
 
 /** Fills in what the app doesn't send: who asks, and when. */
 function complete(record: Body) {
-  record.applicationNo = `SQ${record.createTime.replace(/\D/g, '').slice(0, 12)}`
+  record.applicationNo = numberByTime('SQ', record)
   record.proposer = record.createBy
   record.proposerId = record.createById
   record.deptName = person(record.createBy).jobs[0]!.deptName

@@ -1,6 +1,7 @@
 import * as api from '@/api'
 import { cal } from '@/common/cal'
 import { styleOf } from '../data/materials'
+import { numberByTime } from '../data/money'
 import { onceApproved, stock, storedAs, takeFromStock } from '../data/stock'
 import { approval, area, by, day, matches, newId, page, projects, records, Refusal, sent, task, type Body } from '../kit'
 
@@ -8,8 +9,6 @@ const { engineeringId, engineeringName, engineeringCode, assignDeptId, assignDep
 const project = { engineeringId, engineeringName, engineeringCode, assignDeptId, teamId: assignDeptId, teamName: assignDeptName }
 const line = (name: string, more: object) => ({ ...storedAs(name), buildingBasement: '综合', buildingBasementId: 'zonghe', ...more })
 const nodes = [approval('项目经理审批', by.people('周明远')), task('仓库发料', by.people('云材广'))]
-
-const numbered = (field: string, prefix: string) => (record: Body) => (record[field] ||= `${prefix}${record.createTime.replace(/\D/g, '').slice(0, 12)}`)
 
 const borrowings: Body[] = [
   {
@@ -90,7 +89,7 @@ export default area(
     flow: { name: '领料申请', nodes },
     filter: (row, body) => row.engineeringId === body.engineeringId,
     changed(record) {
-      numbered('inventoryPickingBillCode', 'LL')(record)
+      record.inventoryPickingBillCode ||= numberByTime('LL', record)
       record.submitTime ||= day()
       onceApproved(({ engineeringId, inventoryPickingList }) =>
         inventoryPickingList.forEach((each: Body) => takeFromStock(engineeringId, each.materialsEquipmentLibraryId, each.pickingQuantity)),
@@ -129,7 +128,7 @@ export default area(
     flow: { name: '借用申请', nodes },
     filter: (row, body) => row.engineeringId === body.engineeringId,
     changed(record) {
-      numbered('inventoryBorrowBillCode', 'JY')(record)
+      record.inventoryBorrowBillCode ||= numberByTime('JY', record)
       record.submitTime ||= day()
       record.detailList?.forEach((each: Body) => (each.inventoryReturnBorrowDetailId ||= newId()))
       onceApproved(({ engineeringId, detailList }) =>

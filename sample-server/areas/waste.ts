@@ -2,14 +2,13 @@ import * as api from '@/api'
 import { cal } from '@/common/cal'
 import { numAdd } from '@/common/numbers'
 import { categories, materialCalled, materials } from '../data/materials'
+import { numberByTime } from '../data/money'
 import { supplierCalled } from '../data/suppliers'
 import { approval, area, by, day, page, person, photo, projects, records, sent, type Body } from '../kit'
 
 const { engineeringId, engineeringName, engineeringCode } = projects[0]!
 const { materialTypeId, materialTypeName, materialTypeIds, materialTypeNames, materialUnit, materialUnitCode } = materialCalled('热轧带肋钢筋 HRB400E Φ25')
 const { supplierId: acquirerId, supplierName: acquirer } = supplierCalled('杭州绿源再生资源回收有限公司')
-
-const numberOf = ({ createTime }: Body) => `FP${createTime.replace(/\D/g, '').slice(0, 12)}`
 
 /** Scrap of rebar: what it is, how many tonnes, and the price of one. */
 function sale(...lines: [name: string, specificationModel: string, wasteNum: number, wastePrice: number][]) {
@@ -40,8 +39,8 @@ export default area(
     flowCode: 'p_material_waste',
     flow: { name: '废品处理', nodes: [approval('项目经理审批', by.people('周明远'))] },
     filter: () => true,
-    changed: (record: Body) => (record.wasteNo = numberOf(record)),
-    view: (record) => ({ wasteNo: numberOf(record) }),
+    changed: (record: Body) => (record.wasteNo = numberByTime('FP', record)),
+    view: (record) => ({ wasteNo: numberByTime('FP', record) }),
     rows: [
       { ...sale(['钢筋头', 'Φ12～Φ25，长 0.3 m 以下', 2.35, 2150]), createBy: '李建军' },
       sent(sale(['钢筋头', 'Φ16～Φ32，长 0.5 m 以下', 1.2, 2180], ['盘条余料', 'Φ8～Φ10', 0.46, 2050]), '李建军'),

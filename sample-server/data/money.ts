@@ -19,6 +19,9 @@ function next(kind: string) {
 /** The next number of a kind of paper, such as "QK-2026-103". Sample rows stand with the latest first, so they count down. */
 export const serial = (kind: string) => `${kind}-${day().slice(0, 4)}-${String(isSample() ? 101 - next(kind) : 100 + next(`new ${kind}`)).padStart(3, '0')}`
 
+/** The number of a paper that goes by when it was made, such as "SQ202612291020". */
+export const numberByTime = (kind: string, { createTime }: Body) => `${kind}${createTime.replace(/\D/g, '').slice(0, 12)}`
+
 /** Electronic invoices have twenty digits, the year first. */
 export const invoiceNumber = () => `${day().slice(2, 4)}3320000000${String(88_880_000 + next('invoice'))}`
 
