@@ -32,9 +32,7 @@ export async function order(place: number, rectifier: string) {
 }
 
 export async function showRectified() {
-  willChoose(await samplePhoto())
-  await userEvent.click(field('整改照片'))
-  await userEvent.click(page.getByText('从相册选图'))
+  await addPhoto('整改照片')
   await expect.element(page.getByLabelText('删除照片1')).toBeVisible()
 }
 export const pass = () => userEvent.click(page.getByRole('radio', { name: '合格', exact: true }))

@@ -347,9 +347,7 @@ test('the user writes on while photos go up, only what needs them waits, and a w
   showPage(start)
   const add = async () => {
     await answerWith(uploadUrl, { held: true })
-    willChoose(await samplePhoto())
-    await userEvent.click(field('图片列表'))
-    await userEvent.click(page.getByText('从相册选图'))
+    await addPhoto('图片列表')
     await expect.element(page.getByRole('progressbar')).toBeVisible()
   }
   await add()
@@ -381,9 +379,7 @@ test('the user writes on while photos go up, only what needs them waits, and a w
 test('who goes back from a photo that did not arrive finds it the next time, until it has been sent or taken out', async () => {
   showPage(start)
   await answerWith(uploadUrl, { answer: 500 })
-  willChoose(await samplePhoto())
-  await userEvent.click(field('图片列表'))
-  await userEvent.click(page.getByText('从相册选图'))
+  await addPhoto('图片列表')
   await expect.element(page.getByText('点按重试')).toBeVisible()
   await userEvent.click(page.getByLabelText('返回').last())
   await expect.element(page.getByText('点按重试')).not.toBeInTheDocument()

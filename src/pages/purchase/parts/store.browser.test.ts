@@ -2,7 +2,7 @@ import { page, userEvent } from 'vitest/browser'
 import { beforeEach, expect, test, vi } from 'vitest'
 import * as api from '@/api'
 import { get, pathWithId, post } from '@/common/request'
-import { samplePhoto, willChoose } from '../../../../tests/sampleFiles'
+import { addPhoto } from '../../../../tests/inspections'
 import { ui } from '@/platform/ui'
 import { keep, store } from '@/store'
 import {
@@ -172,9 +172,7 @@ test('of ten lent pieces seven come back, and three are written off against a co
   await vi.waitFor(() => expect(ui.toast?.text).toBe('表单字段未填完，请检查后再操作'))
   await pick('合同编号', 'HT-2024-102')
   await enter('扣款描述', '丢失三件')
-  willChoose(await samplePhoto())
-  await userEvent.click(field('扣款照片'))
-  await userEvent.click(page.getByText('从相册选图'))
+  await addPhoto('扣款照片')
   await expect.element(button('查看照片1')).toBeVisible()
   await userEvent.click(button('提交'))
   await agree()
@@ -332,9 +330,7 @@ test('neither a photo that has not arrived nor an answer without lines takes any
   await userEvent.click(page.getByText('规格：Φ12'))
   await enter('盘点数量', '12')
   await answerWith(api.uploadUrl, { answer: 500 })
-  willChoose(await samplePhoto())
-  await userEvent.click(field('盘点图片'))
-  await userEvent.click(page.getByText('从相册选图'))
+  await addPhoto('盘点图片')
   await expect.element(page.getByText('上传失败')).toBeVisible()
   await userEvent.click(inSheet('保存'))
   await vi.waitFor(() => expect(ui.toast?.text).toBe('有文件没有上传'))

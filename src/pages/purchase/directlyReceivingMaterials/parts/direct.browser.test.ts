@@ -2,7 +2,7 @@ import { page, userEvent } from 'vitest/browser'
 import { beforeEach, expect, test } from 'vitest'
 import * as api from '@/api'
 import type { Material } from '@/components/MaterialLibrary/materials'
-import { samplePhoto, willChoose } from '../../../../../tests/sampleFiles'
+import { addPhoto } from '../../../../../tests/inspections'
 import { interruptWith } from '@/common/interruptedForms'
 import { post } from '@/common/request'
 import { pages, type QueryInput } from '@/platform/pages'
@@ -36,9 +36,7 @@ test('material from another project is received with its source; a removed photo
   await userEvent.click(button('确认'))
   await expect.element(field('调出场所').nth(1)).toHaveTextContent('锦绣新城')
 
-  willChoose(await samplePhoto())
-  await userEvent.click(field('过磅单'))
-  await userEvent.click(page.getByText('从相册选图'))
+  await addPhoto('过磅单')
   await userEvent.click(page.getByLabelText('删除照片1'))
   expect(await requestsOf(api.deleteByIds)).toEqual([])
   await userEvent.click(button('保存'))
@@ -75,9 +73,7 @@ test('what was entered in a line is there with its material, but no quantity in 
   await userEvent.click(page.getByText('添加收料信息'))
   await userEvent.fill(field('收料数量'), '5')
   await userEvent.fill(field('详细部位'), '三层')
-  willChoose(await samplePhoto())
-  await userEvent.click(field('卸货照片'))
-  await userEvent.click(page.getByText('从相册选图'))
+  await addPhoto('卸货照片')
   await expect.element(page.getByLabelText('查看照片1')).toBeVisible()
   const pickFor = async (index: number, ...materials: string[]) => {
     const found = await Promise.all(materials.map((vagueSearch) => post<Material[]>(api.right_library_page, { page: 1, limit: 1, vagueSearch })))
@@ -136,9 +132,7 @@ test('a photo of a new line never gets into the one that somebody else has put i
   await expect.element(page.getByText('保存成功')).toBeVisible()
   await addLine(1)
   await answerWith(api.uploadUrl, { answer: 500 })
-  willChoose(await samplePhoto())
-  await userEvent.click(field('卸货照片').nth(1))
-  await userEvent.click(page.getByText('从相册选图'))
+  await addPhoto('卸货照片', 1)
   await expect.element(page.getByText('点按重试')).toBeVisible()
   await interruptWith('/pages/index/index')
 

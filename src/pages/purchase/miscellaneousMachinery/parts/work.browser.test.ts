@@ -3,7 +3,7 @@ import { beforeEach, expect, test, vi } from 'vitest'
 import { watch } from 'vue'
 import * as api from '@/api'
 import { get, post } from '@/common/request'
-import { samplePhoto, willChoose } from '../../../../../tests/sampleFiles'
+import { addPhoto } from '../../../../../tests/inspections'
 import { ui } from '@/platform/ui'
 import { agree, answerWith, button, buttons, field, freshServer, requestsOf, showPage, signIn, waitingFor } from '../../../../../tests/screen'
 import type { Lease } from './lease'
@@ -56,9 +56,7 @@ test('a machine that works from 08:00 to 12:00 and from 12:00 to 17:30 is charge
     (toast) => void toldAfterwards.push(toast?.text),
     { flush: 'sync' },
   )
-  willChoose(await samplePhoto())
-  await userEvent.click(field('工作开始照片').first())
-  await userEvent.click(page.getByText('从相册选图'))
+  await addPhoto('工作开始照片', 0)
   await expect
     .poll(async () => (await saves()).at(-1)?.materialSetSporadicMachineryEquipmentDetailList)
     .toMatchObject([
@@ -148,9 +146,7 @@ test('the screen stays while a photo has not arrived', async () => {
   await openRecords()
   await userEvent.click(adding())
   await answerWith(api.uploadUrl, { answer: 500 })
-  willChoose(await samplePhoto())
-  await userEvent.click(field('工作开始照片'))
-  await userEvent.click(page.getByText('从相册选图'))
+  await addPhoto('工作开始照片')
   await expect.element(page.getByText('上传失败')).toBeVisible()
   await userEvent.click(adding())
   await userEvent.click(button('关闭'))
