@@ -43,7 +43,7 @@ const type = inspections({
   rows: [
     { ...order(18, problem('模板支撑间距过大', { constructionSite: '2#楼四层' })), createBy: '李建军' },
     sent(order(17, problem('外架连墙件缺失', { constructionSite: '1#楼北侧' })), '李建军', 1),
-    sent({ ...order(16, problem('钢筋保护层垫块不足', { ...ordered('郝铁筋'), constructionSite: '3#楼二层' })), reportFileList: [pdf] }, '李建军', 2),
+    sent({ ...order(16, problem('楼面钢筋堆放过于集中', { ...ordered('郝铁筋'), constructionSite: '3#楼二层' })), reportFileList: [pdf] }, '李建军', 2),
   ],
 })
 

@@ -54,7 +54,7 @@ function trainings(
     reviewer: ({ trainById }) => trainById,
     listed: (record) => ({ ...record, ...outcomeOf(record[problems]) }),
     noticed: ({ teamFlowStatus }) => ({ flowStatus: statuses[teamFlowStatus] }),
-    rows: [plan('季度培训'), sent(plan('新工人进场教育')), sent(plan('专项培训', { ...held, [problems]: [noted, problem('劳保用品未发放')] }), '李建军', 2)],
+    rows: [plan('季度培训'), sent(plan('新工人进场教育')), sent(plan('专项培训', { ...held, [problems]: [noted, problem('班组考核试卷未交')] }), '李建军', 2)],
   })
 }
 
