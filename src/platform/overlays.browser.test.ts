@@ -17,7 +17,11 @@ const drawn = (draw: (canvas: HTMLCanvasElement) => unknown) => async () => {
   return new Promise<Blob>((resolve) => canvas.toBlob((blob) => resolve(blob!)))
 }
 
+/** Read only when its picture is turned three times. */
+const stubborn = '{"url":"/pages/attend/model/signIn","params":{"trainingPlanSignId":"880000000000004044"}}'
+
 test.each([
+  [stubborn, drawn((canvas) => QRCode.toCanvas(canvas, stubborn, { scale: 16 }))],
   ['{"url":"/pages/car/index"}', drawn((canvas) => QRCode.toCanvas(canvas, '{"url":"/pages/car/index"}'))],
   ['deId=88123', drawn((canvas) => JsBarcode(canvas, 'deId=88123', { format: 'CODE128' }))],
 ])('reads %s from a picture', async (text, draw) => {
