@@ -93,7 +93,7 @@ function rowsOf(agreed: Body[]) {
 const secondaryContracts = [...clientContracts, ...secondTierContracts]
 const all: Body[] = [...groupContracts, ...secondaryContracts]
 
-/** The records of a contract by their kind, each with what its tab says. The second contract of all was registered without a review. */
+/** The records of a contract by their kind, each with what its tab says. The last contract with a team was registered without a review. */
 function historyOf(contractId: string) {
   const contract = all.find(({ contractManagementId }) => contractManagementId === contractId)
   if (!contract) return {}
@@ -103,7 +103,7 @@ function historyOf(contractId: string) {
     ...(supplement && { [supplement.contractManagementId]: `${supplement.contractDraftDate} 补充` }),
   }
   return {
-    合同评审: contractId === contracts[1]!.contractManagementId ? [] : [versions],
+    合同评审: contractId === contracts.at(-1)!.contractManagementId ? [] : [versions],
     合同登记: [{ [registrationIdOf(contractId)]: `${registeredOn(contract).format('YYYY-MM-DD')} 登记` }],
   }
 }

@@ -5,7 +5,7 @@ import { contractOf, leaseContractOf, ownerContractOf, ownerContracts, retention
 import { invoiceNumber, serial, share } from '../data/money'
 import { processesOf } from '../flow/engine'
 import { goesOnIn } from '../flow/secondFlow'
-import { approval, area, by, day, defineFlow, newId, pdf, projectOf, records, sent, task, type Body } from '../kit'
+import { approval, area, by, day, defineFlow, newId, paper, pdf, projectOf, records, sent, task, type Body } from '../kit'
 
 const step = (name: string, phase = 'audit') => approval(name, by.finance(name), { phase })
 const flow = (name: string, ...more: ReturnType<typeof step>[]) => ({ name, nodes: [step('财务负责人审批'), ...more] })
@@ -28,7 +28,7 @@ for (const type of ['0', '1', '2', '3']) defineFlow(`f_other_receipts_info_${typ
 const temporary = { isRefund: '1', temporaryPaymentTypeName: '押金', hasContract: '0', paymentUnit: team }
 /** What the company has received is entered at a PC. */
 const entered = {
-  ...{ receivedAmount: 50_000, paymentDate: day(-2), receiptsVoucherList: [pdf] },
+  ...{ receivedAmount: 50_000, paymentDate: day(-2), receiptsVoucherList: [paper('银行回单')] },
   ...{ receiptsAccountName: accountName, receiptsBankAccounts: bankAccounts, receiptsBank: bank },
 }
 const lent = { title: '临时设施使用押金', temporaryPaymentTypeName: '押金' }
@@ -167,7 +167,7 @@ export default area(
         ...{ refundId: 'refund1', type: '2', ...lent, payeeCompanyName: '第一工程公司', ...projectOf(0) },
         ...{ collectionAmount: 8_000, accumulatedRefundAmount: 3_000, remainingUnreturnedAmount: 5_000, refundAmount: 5_000, refundDate: day(-1) },
         ...{ collectMember: team, collectBank: accountOf(team).bank, collectAccount: accountOf(team).bankAccounts },
-        ...{ refundAccountName: accountName, refundBankAccounts: bankAccounts, refundBank: bank, paymentVoucherList: [pdf], ...files },
+        ...{ refundAccountName: accountName, refundBankAccounts: bankAccounts, refundBank: bank, paymentVoucherList: [paper('银行回单')], ...files },
       }),
     ],
   }),
@@ -182,7 +182,7 @@ export default area(
       sent({
         ...{ otherPayInfoCollectionId: 'back1', payTypeCode: '19', payTitle: '围挡租赁押金', payUnitName: '第一工程公司', ...projectOf(2) },
         ...{ suspensePayTypeName: '押金', paymentAmount: 8_000, cumulativeCollect: 3_000, unCumulativeCollect: 5_000, collectAmount: 5_000 },
-        ...{ paymentDate: day(-1), accountName, bankAccounts, accountBankName: bank, payFileInfoList: [pdf], ...files },
+        ...{ paymentDate: day(-1), accountName, bankAccounts, accountBankName: bank, payFileInfoList: [paper('银行回单')], ...files },
       }),
     ],
   }),

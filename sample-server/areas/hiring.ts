@@ -217,7 +217,7 @@ const card = (nickName: string, idCard: string, more: object = {}) => ({
     positiveSalary: 7500,
     createAccount: '0',
   },
-  sysUserJobList: [0, 1].map((place) => ({
+  sysUserJobList: [1, 4].map((place) => ({
     ...post(site, place),
     deptId: site.deptId,
     deptName: site.deptName,

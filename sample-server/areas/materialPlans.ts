@@ -77,8 +77,8 @@ export default area(
         ...{ projectTypeName: '房屋建筑工程', architectureUnit: ownerContractOf(0).architectureUnitName, supervisionUnit: '浙江求实工程监理有限公司' },
         ...{ constructionUnit: '示例建设集团有限公司', startDate: day(-400), completeDate: day(30), workDay: 430 },
         itemList: [
-          { id: '1', taskNum: 1, nodeName: '竣工图编制', remark: '竣工验收后 15 天内完成', endDate: day(20) },
-          { id: '2', taskNum: 2, nodeName: '结算书报送', remark: '竣工图确认后 30 天内报送建设单位', endDate: day(50) },
+          { id: '1', taskNum: 1, nodeName: '竣工图编制', remark: '竣工验收后 15 天内完成', endDate: day(45) },
+          { id: '2', taskNum: 2, nodeName: '结算书报送', remark: '竣工图确认后 30 天内报送建设单位', endDate: day(75) },
         ],
       }),
     ],

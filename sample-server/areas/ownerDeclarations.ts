@@ -64,13 +64,13 @@ const declaration = (place: number, more: object = {}) => ({
 })
 const payment = (place: number, phase: number, more: object = {}) =>
   declaration(place, {
-    ...{ declareType: '进度款', declareTypeCode: '1', phase, startDate: day(30 * (phase - 4)), endDate: day(30 * (phase - 3)) },
+    ...{ declareType: '进度款', declareTypeCode: '1', phase, startDate: day(30 * (phase - 4) + 1), endDate: day(30 * (phase - 3)) },
     ...{ progressConfirmationBy: '李建军', requirementConfirmationCompleteDate: day(2), scheduleFiles: [] },
     ...more,
   })
 const prepared = {
   createTime: `${day(-3)} 14:20:35`,
-  ...{ outputValueFileInfoList: [pdf], preparedTime: day(-2), scheduleFiles: [pdf], preparedRemark: '地下室结构已全部完成' },
+  ...{ outputValueFileInfoList: [pdf], preparedTime: day(-2), scheduleFiles: [pdf], preparedRemark: '工程量已与监理逐项核对' },
 }
 
 const first = amounts(8_000_000, 200_000, 80, 0, 10_000)

@@ -2,7 +2,7 @@ import * as api from '@/api'
 import { accountOf } from '../data/accounts'
 import { balanceOf, contractOf, supplyContractOf } from '../data/contracts'
 import { coveredBy, percentOf, serial, totalOf } from '../data/money'
-import { approval, area, by, day, pdf, records, sent, task, type Body } from '../kit'
+import { approval, area, by, day, paper, pdf, records, sent, task, type Body } from '../kit'
 
 /** Asks for what the invoices come to, or for an advance. */
 function application(contract: ReturnType<typeof contractOf>, invoices: Body[], more: Body = {}) {
@@ -70,7 +70,14 @@ const refunds = {
 }
 const received = (amount: number) => {
   const { accountName: collectionAccountName, bankAccounts: collectionAccount, bank: collectionBank } = accountOf('示例建设集团基本户')
-  return { actualCollectionAmount: amount, collectionDate: day(-1), collectionAccountName, collectionAccount, collectionBank, collectionVoucher: [pdf] }
+  return {
+    actualCollectionAmount: amount,
+    collectionDate: day(-1),
+    collectionAccountName,
+    collectionAccount,
+    collectionBank,
+    collectionVoucher: [paper('银行回单')],
+  }
 }
 const supplier = { supplier: '恒远建材有限公司', refundType: '2', refundTypeText: '多付退款', remark: '多付货款退回' }
 const returned = () => ({ ...supplier, refundType: '1', refundTypeText: '退货退款', returnOrderNo: serial('TH'), remark: '不合格材料已退场' })

@@ -41,7 +41,7 @@ const assessment = (probationName: string, more: object = {}) => {
 /** Of 40, 20 and 40 points for those who lead nobody. */
 const points = { responsibilityScore: 36, powerScore: 17.5, attitudeScore: 34 }
 const totalScore = Object.values(points).reduce((sum, score) => sum + score)
-const scores = { ...points, totalScore, performance: '独立完成 3#楼测量放线，无返工。' }
+const scores = { ...points, totalScore, performance: '独立完成江晖路段测量放线，无返工。' }
 
 export default area(
   records({

@@ -97,7 +97,7 @@ const trip = (from: string, to: string, date: number, more: object) => {
 }
 
 /** There and back again for two days, with money that was lent for it. */
-function journey(place: string, trafficReason: string, fare: number, night: number) {
+function journey(place: string, trafficReason: string, fare: number, night: number, start = -12) {
   const [allowance, luggage, loanAmount] = [100, 15, 1000]
   const there = {
     ...{ trafficAmount: money(fare), dayNum: 2, standardTravelAllowanceAmount: allowance, realTravelAllowanceAmount: money(2 * allowance) },
@@ -117,13 +117,13 @@ function journey(place: string, trafficReason: string, fare: number, night: numb
     expenseTypeName: '差旅费',
     trafficReason,
     firstOtherRemark: '行李托运',
-    reimBusinessTripList: [trip('杭州', place, -12, there), trip(place, '杭州', -10, back)],
+    reimBusinessTripList: [trip('杭州', place, start, there), trip(place, '杭州', start + 2, back)],
     totalAmount: money(total),
     diffAmount: -rest,
     totalUnrefundAmount: loanAmount,
     reimLoanList: [
       {
-        ...{ loanBillId: newId(), loanCode: serial('JZ'), loanTime: `${day(-15)} 09:12:00`, loanReason: trafficReason, loanAmount },
+        ...{ loanBillId: newId(), loanCode: serial('JZ'), loanTime: `${day(start - 3)} 09:12:00`, loanReason: trafficReason, loanAmount },
         ...{ unrefundAmount: loanAmount, unRefundAmount: loanAmount },
       },
     ],
@@ -150,7 +150,7 @@ const bills: Body[] = [
   ),
   sent(bill('赵铁柱', '盘扣架厂家考察', journey('宁波', '参加盘扣式脚手架厂家考察', 71, 328)), '赵铁柱'),
   sent(bill('李建军', '样板间拍摄', expenses(['摄影师半天', 600, 1], ['照片冲印和相框', 135, 2])), '李建军', 1),
-  sent(bill('赵铁柱', '宁波项目考察', journey('宁波', '考察科技产业园二期现场', 71, 328)), '赵铁柱', 2),
+  sent(bill('赵铁柱', '宁波项目考察', journey('宁波', '考察科技产业园二期现场', 71, 328, -19)), '赵铁柱', 2),
   sent(bill('周明远', '季度安全会议', { ...meeting, ...paid(meeting), flowList: [{ flowId: 'payment' }] }), '周明远', 3),
   sent(bill('李建军', `${Number(day(-31).slice(5, 7))}月水电费`, { ...utilities, ...paid(utilities), handleState: 1 }), '李建军', 4),
 ]

@@ -69,6 +69,6 @@ export default area(
       nodes: [task('任务办理', by.people('周明远', '李建军'), { mode: 'AND' }), approval('任务检查', by.people('周明远'))],
     },
     view: ({ taskHandledById }) => ({ nextStepPersonId: taskHandledById }),
-    rows: [sent(resolution('三天内完成临时用电整改并报监理复查', '周明远', '李建军'), '章资料')],
+    rows: [sent(resolution('一周内完成临时用电整改并报监理复查', '周明远', '李建军'), '章资料')],
   }),
 )

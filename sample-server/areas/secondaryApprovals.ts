@@ -40,8 +40,8 @@ defineFlow('s_rectification_task_inspect', {
 
 const title = ({ engineeringName }: Body) => `安全质量巡检：${engineeringName}`
 const inspections: Body[] = [
-  sent(inspection(park, problem('三层楼梯口缺少防护栏杆', '李建军'), problem('配电箱门未关', '凤施工', { inspectTypeName: '临时用电' })), '姜会平'),
-  sent(inspection(store, problem('钢梁焊缝未打磨', '李建军', { typeName: '质量', inspectTypeName: '' })), '姜会平'),
+  sent(inspection(park, problem('三层楼梯口缺少防护栏杆', '李建军'), problem('配电箱门未关', '凤施工', { inspectTypeName: '临时用电' })), '何安平'),
+  sent(inspection(store, problem('钢梁焊缝未打磨', '李建军', { typeName: '质量', inspectTypeName: '' })), '何安平'),
 ]
 const inspecting = records({
   detail: api.dailyInspectGetDailyInspect,
@@ -73,7 +73,7 @@ const inspecting = records({
 const delayCode = 's_node_schedule_management_delay_task'
 defineFlow(delayCode, { name: '超时任务', nodes: [task('填报完成情况', manager)] })
 const delayed = [
-  { nodeName: '主体结构封顶', endDate: day() },
+  { nodeName: '主体结构封顶', endDate: day(-5) },
   { nodeName: '砌体工程验收', endDate: day(-3) },
 ].map((node) => ({ ...park, ...node, id: newId(), projectTypeName: '建筑工程', nodeType: null, fileInfoList: [] }) as Body)
 const items = delayed.map((record) =>
@@ -94,7 +94,7 @@ const findDelayed = ({ id }: Body) => {
 /** By how many days from the start they are due. */
 const milestones: [string, number][] = [
   ['基础工程完工', 90],
-  ['主体结构封顶', 200],
+  ['主体结构封顶', 195],
 ]
 const shareOf = (assigner: string, distributionRatio: number) => {
   const { accountName: bankName, bank: bankAddress, bankAccounts: bankAccount } = accountOf(assigner)
@@ -168,6 +168,6 @@ export default area(
     title: ({ title }) => `资料：${title}`,
     flow: { name: '二级资料管理', nodes: [approval('资料审批', manager)] },
     view: ({ id }) => ({ informationId: id }),
-    rows: [sent({ ...store, title: '幕墙专项施工方案', fileType: '施工方案', fileInfoList: [pdf] }, '姜会平')],
+    rows: [sent({ ...store, title: '幕墙专项施工方案', fileType: '施工方案', fileInfoList: [pdf] }, '马文档')],
   }),
 )

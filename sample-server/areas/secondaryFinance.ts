@@ -256,7 +256,7 @@ const loan = (title: string, loanAmount: number, borrowed: number, start: number
   totalBorrowedAmount: borrowed,
   totalRepaidAmount: 0,
   remainingOutstandingAmount: borrowed,
-  deptName: '第一工程公司',
+  deptName: '财务管理中心',
   remark: '',
   ...more,
 })
@@ -380,7 +380,7 @@ const payment = (title: string, payeeName: string, cover = covered(), more: obje
     contractPaymentTotalAmount: paidBefore,
     totalAmount: 860_000.5,
     remainPayableLimit,
-    belongDeptName: store.companyName,
+    belongDeptName: '财务管理中心',
     remark: '',
     ...more,
   }

@@ -43,7 +43,7 @@ const declaration = (place: number, contract: number, more: object = {}) => ({
 const payment = (place: number, contract: number, phase: number, more: object = {}) =>
   declaration(place, contract, {
     ...{ declareTypeCode: '1', declareTypeName: '进度款', phase, selectDate: `${day(30 * (phase - 4)).slice(0, 7)}-01` },
-    ...{ startDate: day(30 * (phase - 5)), endDate: day(30 * (phase - 4)) },
+    ...{ startDate: day(30 * (phase - 5) + 1), endDate: day(30 * (phase - 4)) },
     ...more,
   })
 /** The server doesn't know the type of every file. */

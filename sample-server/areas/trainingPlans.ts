@@ -119,7 +119,7 @@ const plans = records({
   view: ({ taskHandledById, taskHandledBy }) => ({ nextStepPersonId: taskHandledById, nextStepPersonName: taskHandledBy }),
   rows: [
     sent(plan(planned('工程管理中心', '周明远'), planned('人力资源管理中心', '孔培英')), '周明远'),
-    sent(plan(planned('质量安全部', '何安平'), planned('技术部', '冯技明')), '周明远', 1),
+    sent({ ...plan(planned('质量安全部', '何安平'), planned('技术部', '冯技明')), startDate: day(100), endDate: day(190) }, '周明远', 1),
   ],
   /** Each course of an approved plan becomes a training. */
   changed(record) {

@@ -13,7 +13,7 @@ export function supplierOf(supplierName: string, type: string, businessScope: st
     ...(laborsNumber ? { supplierTaxCode: '3', supplierTaxName: '小规模纳税人', tax: 3 } : { supplierTaxCode: '13', supplierTaxName: '一般纳税人', tax: 13 }),
     ...{ cooperationAreaCode: '330000,320000', cooperationArea: '浙江省,江苏省' },
     ...{ provinceCode: `${areaCode.slice(0, 2)}0000`, province, cityCode: `${areaCode.slice(0, 4)}00`, city, areaCode, area, address: address.join(' ') },
-    ...{ referrerName: '云材广', referrerDeptName: '材料部', remark: '', fileInfoList: [] },
+    ...{ referrerName: '云材广', referrerDeptName: '云湖花园项目部', remark: '', fileInfoList: [] },
     supplierContactList: [{ name, phone, email: '', job, remark: '' }],
   }
 }

@@ -134,7 +134,7 @@ test('the contract of a refund shows its versions and its registration', async (
   await userEvent.click(page.getByText('合同登记', { exact: true }))
   await expect.element(page.getByText('节点工程信息1')).toBeVisible()
   // Registered without a review: there is no form until the user asks for the registration.
-  showPage('/components/toDoComponents/administration/addContractTabsDetail', { contractId: '67000000000000102' })
+  showPage('/components/toDoComponents/administration/addContractTabsDetail', { contractId: '67000000000000503' })
   await expect.element(page.getByText('暂无合同信息登记').first()).toBeVisible()
   await userEvent.click(page.getByText('合同登记', { exact: true }))
   await expect.element(page.getByText('节点工程信息1')).toBeVisible()

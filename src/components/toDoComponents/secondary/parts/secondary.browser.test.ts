@@ -1,7 +1,8 @@
 import { page, userEvent } from 'vitest/browser'
 import { beforeEach, expect, test } from 'vitest'
 import * as api from '@/api'
-import { post } from '@/common/request'
+import { get, post } from '@/common/request'
+import { currentTime } from '@/common/time'
 import { pass, showRectified } from '../../../../../tests/inspections'
 import { goBack, pages } from '@/platform/pages'
 import { store } from '@/store'
@@ -154,8 +155,10 @@ test('a viewer without records can be left, and asks again after a failure', asy
 
 test('a task that was done late needs a reason, one in time has none', async () => {
   await signIn('manager')
-  const open = async (title: string) => {
+  const open = async (title: string, planned = {}) => {
     const [row] = await waitingFor(title)
+    const { data } = await get<object>(api.nodeScheduleManagementDelayTaskDetail, { id: row!.businessId })
+    await answerWith(api.nodeScheduleManagementDelayTaskDetail, { answer: { data: { ...data, ...planned } } })
     showPage('/components/toDoComponents/secondary/progress/overtime', { id: row!.businessId, type: 'add', handleType: '待处理' })
     await chooseToday('完成日期')
     await attach('验收记录.pdf')
@@ -166,7 +169,7 @@ test('a task that was done late needs a reason, one in time has none', async () 
   await userEvent.fill(field('滞后原因'), '连续降雨')
   await submit()
 
-  await open('主体结构封顶')
+  await open('主体结构封顶', { endDate: currentTime() })
   expect(field('滞后原因').elements()).toHaveLength(0)
   await submit()
   expect(await requestsOf(api.nodeScheduleManagementReport)).toMatchObject([

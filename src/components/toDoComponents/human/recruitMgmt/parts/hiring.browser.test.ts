@@ -179,7 +179,7 @@ test('what is deleted from a card stays away, and what is added stands there onc
       .elements()
       .map(({ textContent }) => textContent),
   ).toEqual(['岗位1', '岗位2', '证书信息1'])
-  await expect.element(field('岗位').first()).toHaveTextContent('项目经理')
+  await expect.element(field('岗位').first()).toHaveTextContent('施工员')
   await expect.element(field('岗位').last()).toHaveTextContent('证照管理员')
 })
 
