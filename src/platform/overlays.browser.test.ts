@@ -17,13 +17,26 @@ const drawn = (draw: (canvas: HTMLCanvasElement) => unknown) => async () => {
   return new Promise<Blob>((resolve) => canvas.toBlob((blob) => resolve(blob!)))
 }
 
-/** Read only when its picture is turned three times. */
-const stubborn = '{"url":"/pages/attend/model/signIn","params":{"trainingPlanSignId":"880000000000004044"}}'
+function drawOnItsSide(canvas: HTMLCanvasElement) {
+  const upright = document.createElement('canvas')
+  JsBarcode(upright, 'deId=88124', { format: 'CODE128', height: 40 })
+  Object.assign(canvas, { width: upright.height, height: upright.width })
+  const context = canvas.getContext('2d')!
+  context.rotate(Math.PI / 2)
+  context.drawImage(upright, 0, -upright.height)
+}
+
+const signIn = (id: string) => `{"url":"/pages/attend/model/signIn","params":{"trainingPlanSignId":"${id}"}}`
+const stubborn = signIn('880000000000004044')
+const other = signIn('880000000000004048')
 
 test.each([
+  // These are read only once their picture has been turned.
   [stubborn, drawn((canvas) => QRCode.toCanvas(canvas, stubborn, { scale: 16 }))],
+  [other, drawn((canvas) => QRCode.toCanvas(canvas, other, { scale: 16 }))],
   ['{"url":"/pages/car/index"}', drawn((canvas) => QRCode.toCanvas(canvas, '{"url":"/pages/car/index"}'))],
   ['deId=88123', drawn((canvas) => JsBarcode(canvas, 'deId=88123', { format: 'CODE128' }))],
+  ['deId=88124', drawn(drawOnItsSide)],
 ])('reads %s from a picture', async (text, draw) => {
   const picture = new File([await draw()], 'code.png')
   const scanned = scanCode()
