@@ -177,7 +177,7 @@ const dated = (row: object) => ({ createTime: now(), ...Object.fromEntries(hande
 const taken = new Set<string>()
 /** Nobody makes two records in one second. */
 function apart(time: string): string {
-  if (taken.has(time)) return apart(dayjs(time).subtract(13, 'minute').format('YYYY-MM-DD HH:mm:ss'))
+  if (taken.has(time)) return apart(dayjs(time).subtract(13, 'second').format('YYYY-MM-DD HH:mm:ss'))
   taken.add(time)
   return time
 }

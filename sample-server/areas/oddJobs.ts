@@ -1,6 +1,6 @@
 import * as api from '@/api'
 import { approval, area, branch, by, day, defineFlow, flowOf, newId, oneOf, page, projects, records, sent, task, when, type Body, type Handler } from '../kit'
-import { people } from '../data/people'
+import { teamMembers } from '../data/projects'
 import { processesOf, waitingTasks } from '../flow/engine'
 import { awaitFirstStep, noteFirstStep } from '../flow/firstStep'
 
@@ -107,7 +107,9 @@ export default area(type, {
       rows.filter((row) => row.engineeringId === engineeringId),
       body,
     ),
-  [api.listRealNamePerson]: () =>
-    people.filter(({ nickName }) => ['罗大锤', '郝铁筋'].includes(nickName)).map(({ personId, nickName }) => ({ personId, nickName })),
+  [api.listRealNamePerson]: ({ engineeringId, architectureUnitId }) =>
+    teamMembers
+      .filter((member) => member.engineeringId === engineeringId && member.supplierId === architectureUnitId)
+      .map(({ id, nickName }) => ({ personId: id, nickName })),
   [api.temporaryWorkerAttendanceRecord_calculateSignTime]: () => 8.5,
 })

@@ -84,8 +84,8 @@ const find = (rows: Body[], field: string, id: string) => {
 
 const returns = (
   [
-    ['直螺纹套筒 Φ25', 40, '螺纹精度复检不合格', -3],
     ['页岩多孔砖 240×115×90', 260, '缺棱掉角，尺寸偏差超标', -5],
+    ['直螺纹套筒 Φ25', 40, '螺纹精度复检不合格', -3],
   ] as const
 ).map(([called, returnGoodsQuantity, returnGoodsReason, days], index) => ({
   inventoryReturnGoodsId: newId(),
