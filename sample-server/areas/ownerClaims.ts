@@ -157,6 +157,7 @@ const budgets = stepped({
   rows: [sent(base(0, { winningBidPrice: ownerContractOf(0).contractAmount }), '韩预珍'), sent(base(2, jointVenture), '韩预珍')],
 })
 
+const registered = (distance: number) => ({ registerBy: '李建军', registerCompleteDate: day(distance), preparedCompleteDate: '' })
 const retentions = stepped({
   detail: api.aRetention_detail,
   save: { [api.aRetention_reg]: ['质保金登记'], [api.aRetention_add]: ['项目审核', '公司审批'] },
@@ -170,11 +171,11 @@ const retentions = stepped({
   ],
   nodes: [{ processNode: '1' }, { processNode: '2' }, { processNode: '3' }, { processNode: '4' }],
   rows: [
-    sent(base(0, { registerBy: '李建军', registerCompleteDate: day(6) }), '韩预珍'),
+    sent(base(0, registered(6)), '韩预珍'),
     // The settlement was entered at a PC.
     sent(
       base(2, {
-        ...{ registerBy: '李建军', registerCompleteDate: day(9), ...jointVenture, receivableGuaranteeDeposit: 0 },
+        ...{ ...registered(9), ...jointVenture, receivableGuaranteeDeposit: 0 },
         ...{ settlementAmount: retentionOf(2).settlementAmount, guaranteeDepositRatio: retentionOf(2).guaranteeDepositRatio },
       }),
       '韩预珍',

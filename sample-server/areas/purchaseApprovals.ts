@@ -7,7 +7,7 @@ import { costOf, materialCalled, type Material } from '../data/materials'
 import { statementTime } from '../data/orders'
 import { amountsOf, storedAs } from '../data/stock'
 import { archivedLines } from './receipts'
-import { approval, area, by, day, defineFlow, newId, pdf, person, photo, picture, projectOf, projects, records, sent, task, type Body } from '../kit'
+import { approval, area, by, day, defineFlow, during, newId, pdf, person, photo, picture, projectOf, projects, records, sent, task, type Body } from '../kit'
 
 const { engineeringId, engineeringName, engineeringAddress, engineeringType } = projects[0]!
 const project = projectOf(0)
@@ -175,7 +175,7 @@ const quickFlow = {
   title: `${engineeringName}采购快速策划`,
   businessId: quick.id,
 }
-awaitFirstStep(quick, quickFlow, person('许材良').userId)
+during(quick.createTime, () => awaitFirstStep(quick, quickFlow, person('许材良').userId))
 
 const approved = (line: ReturnType<typeof claimLine>) => ({ ...line, approvalAmount: line.applyReimbursableAmount })
 function calledOut(called: string, calloutQuantity: number) {

@@ -12,6 +12,7 @@ import {
   by,
   day,
   defineFlow,
+  during,
   newId,
   oneOf,
   pdf,
@@ -324,7 +325,7 @@ const planDetail = plans[api.engineeringcPlan_byId]!
 const planSave = plans[api.engineeringcPlan_prepared]!
 const drawnUp = planRows.find(({ planCategoryCode }) => planCategoryCode === '6')!
 const planFlow = { flow: flowOf('m_variety_fast_plan'), title: planTitle(drawnUp), businessId: drawnUp.id, changed: planChanged }
-awaitFirstStep(drawnUp, planFlow, person(drawnUp.preparedBy).userId)
+during(drawnUp.createTime, () => awaitFirstStep(drawnUp, planFlow, person(drawnUp.preparedBy).userId))
 
 export default area(
   document(api.contactFile_getInfo, 'contactId', 'e_contact_file', '往来文件', {

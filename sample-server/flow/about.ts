@@ -47,6 +47,8 @@ const deadlines = [
   'planCompleteDate',
   'payReqDate',
   'requireDate',
+  ...['preparedCompleteDate', 'registerCompleteDate', 'requirementConfirmationCompleteDate', 'requirementEstablishmentDate'],
+  ...['planAcceptanceDate', 'planAcceptanceTime', 'projectAcceptanceDate', 'planDisclosureTime', 'planTrainTime', 'sourcePlanDate', 'calculationDate'],
 ]
 
 /** The first day by which the record itself wants something done, from that of the given time on. */
