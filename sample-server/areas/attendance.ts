@@ -79,10 +79,12 @@ const overtimes: Body[] = [
   ),
 ]
 const leaves: Body[] = []
+const missed = missedClock(person('李建军'))
 const replacements: Body[] = [
   sent(
     about('李建军', {
-      ...missedClock(person('李建军')),
+      ...missed,
+      ...(missed && { createTime: `${missed.replacementCardTime} 18:20:00` }),
       repairNum: Number(hoursOf(person('李建军'))[0]!.replacementCardTimesMonths),
       reasonsReplacementCard: '手机没电',
     }),

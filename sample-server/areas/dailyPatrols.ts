@@ -47,18 +47,18 @@ const patrol = (
     ...(fields.checkDate && madeOn(fields.checkDate, '10:20:00')),
   }
 }
-const fined = { ...ordered(), appPunishment: '1', whetherPunishment: '04', punishmentAmount: 300, score: 2 }
+const fined = (foreman?: string) => ({ ...ordered(foreman), appPunishment: '1', whetherPunishment: '04', punishmentAmount: 300, score: 2 })
 const putRight = { ...ordered(), rectificationPeriod: day(-1), rectificationPhotoList: [photo] }
 
 const rows: Body[] = [
   patrol('0', '安全防护', [0, '三层楼梯间'], '楼梯口未设护栏', {}, { createBy: '李建军' }),
-  sent(patrol('0', '安全防护', [0, '三层东侧'], '外架缺少踢脚板', fined), '水清源', 1),
-  sent(patrol('1', '钢筋工程', [0, '三层梁板'], '箍筋间距过大', fined), '窦质优', 1),
+  sent(patrol('0', '安全防护', [0, '三层东侧'], '外架缺少踢脚板', fined()), '水清源', 1),
+  sent(patrol('1', '钢筋工程', [0, '三层梁板'], '箍筋间距过大', fined('郝铁筋')), '窦质优', 1),
   sent(patrol('0', '安全防护', [1, '二层电梯厅'], '洞口盖板松动', ordered(), { checkDate: day(-1) }), '李建军'),
   sent(patrol('0', '文明施工', [3, '入口坡道'], '材料堆放占用消防通道', putRight, { checkDate: day(-2) }), '水清源', 1),
   sent(patrol('1', '砌体工程', [3, '设备用房'], '灰缝砂浆不饱满', putRight, { checkDate: day(-2) }), '窦质优', 1),
   // Made on a PC.
-  sent(patrol('0', '临时用电', [2, '一层配电间'], '配电箱未上锁', fined, { checkDate: day(-3), source: '0' }), '水清源', 1),
+  sent(patrol('0', '临时用电', [2, '一层配电间'], '配电箱未上锁', fined('常通电'), { checkDate: day(-3), source: '0' }), '水清源', 1),
   sent(patrol('0', '脚手架', [1, '北侧外架'], '剪刀撑未连续设置', { ...putRight, reviewOpinions: '0' }, { checkDate: day(-4) }), '水清源', 1),
 ]
 
