@@ -191,7 +191,7 @@ export default area(
       sent(request('01', '借证申请', '投标借用营业执照', borrowing), '李建军', 1),
       sent(request('02', '借章申请', '竣工验收盖章', { ...borrowing, certificateType: '公章' }), '李建军', 2),
       sent(request('04', '办公设备申请', '新到岗施工员办公设备', { estimatedPrice: 6500 }), '李建军', 1),
-      sent(request('06', '离职申请', '本人因家庭原因申请离职'), '李建军', 1),
+      sent(request('06', '离职申请', '本人因家庭原因申请离职'), '潘施行', 1),
       sent(request('08', '投标用印', '云湖花园一期投标文件用印', { ...bid, files: [pdf] }), '李建军'),
       sent(
         request('16', '资料移交', '调取云湖花园一期竣工图', { dataName: '竣工图', dataDeptName: '技术部', dataDeptId: department('技术部').deptId }),

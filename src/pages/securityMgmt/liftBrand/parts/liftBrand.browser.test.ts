@@ -80,3 +80,11 @@ test('a planned acceptance is corrected on the way, and its problems stay as the
   await takeStep('同意')
   expect(await sent()).toMatchObject({ punishmentAmount: 100.3, raisingProblemList: [fined, { score: 5 }] })
 })
+
+test('the list names whoever accepts the works by his post', async () => {
+  await signIn('engineer')
+  await chooseProject('云湖花园')
+  showPage('/pages/securityMgmt/liftBrand/index', { dataType: '1' })
+  await userEvent.click(page.getByText('列表', { exact: true }))
+  await expect.element(page.getByText(/^施工员：\s*李建军$/).last()).toBeVisible()
+})
