@@ -42,7 +42,7 @@ export default area(detail, {
   [api.saveOrUpdateVarietyFastPlan]({ processParam, ...body }, { user }) {
     const plan = plans.find(({ varietyFastPlanId }) => varietyFastPlanId === body.varietyFastPlanId)!
     const { list: _, ...fields } = body
-    Object.assign(plan, fields, { fastPlanDetailList: body[savedField(plan.type)] })
+    Object.assign(plan, fields, { fastPlanDetailList: body[savedField(plan.type)], establishmentDate: plan.establishmentDate || day() })
     takeStep(plan, { ...flow(plan), processParam }, user)
   },
 })
