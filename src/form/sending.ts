@@ -125,12 +125,13 @@ export function useSending<R extends object>(
   }
 
   async function isReady(sending: Sending<R>) {
-    if (!sending.byItself) await lacksFiles(sending.record, false)
     await lookFirst()
     const problem = await options.check?.(sending)
     // The user may have gone back while the check asked the server: the question would come up on the page below.
     if (problem === heldBack || !pages.includes(entry)) return false
     if (problem) fail(problem, 3000)
+    // Last, as in `KForm`: nobody waits for his photos to read then that the record can't be sent.
+    if (!sending.byItself) await lacksFiles(record.value, false)
     return true
   }
 

@@ -5,7 +5,7 @@ import { loginOut } from '@/common/loginOut'
 import { keepFiles } from '@/common/unsentContents'
 import { samplePhoto, willChoose } from '../../../../../tests/sampleFiles'
 import { goBack, pages } from '@/platform/pages'
-import { agree, answerWith, button, buttons, field, freshServer, requestsOf, showPage, signIn } from '../../../../../tests/screen'
+import { agree, answerWith, button, buttons, field, freshServer, release, requestsOf, showPage, signIn } from '../../../../../tests/screen'
 
 beforeEach(freshServer)
 afterEach(() => void vi.useRealTimers())
@@ -49,6 +49,24 @@ test('a clock-in keeps the time of the press and its photo, also when the networ
       ['pages/attend/punchCard/index', undefined],
       ['pages/attend/punchCard/index', '1'],
     ])
+})
+
+test('whoever submits while the photo goes up is asked as soon as it fails, and not after another try', async () => {
+  await signIn('engineer')
+  showPage('/pages/attend/punchCard/index')
+  await answerWith(uploadUrl, { answer: 'text', held: true })
+  willChoose(await samplePhoto())
+  await userEvent.click(button(/外勤打卡/))
+  await userEvent.click(button(/完成$/))
+  await userEvent.fill(field('考勤原因'), '到质监站送检')
+  await userEvent.click(button('提交'))
+  await expect.element(page.getByRole('status').filter({ hasText: '上传中...' })).toBeVisible()
+  await release()
+  await expect.element(page.getByText('照片上传失败')).toBeVisible()
+  expect(await requestsOf(uploadUrl)).toHaveLength(1)
+  await userEvent.click(button('重试'))
+  await agree()
+  await expect.element(page.getByText('打卡成功')).toBeVisible()
 })
 
 test('a press whose photo could not be sent waits above the next one, each with its own time', async () => {
