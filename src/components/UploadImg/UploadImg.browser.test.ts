@@ -11,7 +11,7 @@ import { pages, PageStack, restartAt, usePageSource, type Route } from '@/platfo
 import { ui } from '@/platform/ui'
 import UiHost from '@/platform/UiHost.vue'
 import type { FileRecord } from '@/store'
-import { answerWith, freshServer, release, signIn } from '../../../tests/screen'
+import { answerWith, freshServer, release, requestsOf, signIn } from '../../../tests/screen'
 import KForm from '../KForm/KForm.vue'
 import KFormsAdd from '../KFormsAdd/KFormsAdd.vue'
 import KFormsItem from '../KFormsItem/KFormsItem.vue'
@@ -129,6 +129,18 @@ test('a photo removed by mistake can be taken back, to where it was', async () =
   expect(record.problems[0]!.photos).toEqual([photos[0], photos[2]])
   await userEvent.click(page.getByText('撤销删除'))
   expect(record.problems[0]!.photos).toEqual(photos)
+})
+
+test('so can one that was removed on its way, which arrives all the same', async () => {
+  await answerWith(uploadUrl, { held: true })
+  willChoose(await samplePhoto())
+  await add('临边防护', '从相册选图')
+  await userEvent.click(page.getByLabelText('不再上传'))
+  expect(record.problems[0]!.photos).toEqual([])
+  await userEvent.click(page.getByText('撤销删除'))
+  await release()
+  await expect.poll(counts).toEqual(['临边防护 1', '配电箱 0'])
+  expect(await requestsOf(uploadUrl)).toHaveLength(1)
 })
 
 test.each([

@@ -38,14 +38,13 @@ export function useFiles(
   const removedInForm = useRemoved()
   let timer: ReturnType<typeof setTimeout>
   function remove(file: FileRecord) {
-    const others = files().filter((other) => other !== file)
-    if (file.unsent) {
-      URL.revokeObjectURL(file.fileUrl)
-      return change(others, false)
-    }
+    const { fileId, unsent } = file
     removed.value = { file, index: files().indexOf(file) }
-    change(others, true)
-    removedInForm?.set(file.fileId, () => removed.value?.file === file && (removed.value = undefined))
+    change(
+      files().filter((other) => other !== file),
+      !unsent,
+    )
+    if (!unsent) removedInForm?.set(fileId, () => removed.value?.file === file && (removed.value = undefined))
     clearTimeout(timer)
     timer = setTimeout(() => (removed.value = undefined), 6000)
   }
@@ -57,9 +56,10 @@ export function useFiles(
   })
   function restore() {
     const all = shown.value
-    removedInForm?.delete(removed.value!.file.fileId)
+    const { fileId, unsent } = removed.value!.file
+    removedInForm?.delete(fileId)
     removed.value = undefined
-    change(all, true)
+    change(all, !unsent)
   }
 
   // Whoever submits the form would miss a file that is still on the phone. A save may leave it out.
