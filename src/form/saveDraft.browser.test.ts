@@ -90,6 +90,20 @@ test('a submit makes them needless', async () => {
   expect(told()).toEqual([[0, 1]])
 })
 
+test('a submit that had to wait for a photo is sent after the draft that waited for it too', async () => {
+  add()
+  await vi.waitFor(() => expect(told()).toEqual([[1, 0]]))
+  void form.submit(1)
+  sent[0]!.answer()
+  await vi.waitFor(() =>
+    expect(told()).toEqual([
+      [1, 0],
+      [1, 1],
+    ]),
+  )
+  sent[1]!.answer()
+})
+
 test('a photo that arrives while the record is stored and read again is in the record that is shown', async () => {
   await freshServer()
   await signIn('engineer')

@@ -99,7 +99,11 @@ export function useSending<R extends object>(
   }
 
   let running: Promise<unknown> = Promise.resolve()
+  /** A draft that saves itself. */
+  let draft: Promise<unknown> = Promise.resolve()
   async function submit(status: 0 | 1, processParam?: ProcessBody, byItself = false) {
+    // Both may have waited for the same photo.
+    if (!byItself) await draft.catch(() => {})
     if (busy.value || state.value !== 'done') return
     const sending: Sending<R> = {
       submits: status === 1,
@@ -215,7 +219,7 @@ export function useSending<R extends object>(
       nextDraft = undefined
       // Takes along what is being typed: the record that comes back would replace it.
       endTyping()
-      await submit(0, undefined, true)
+      await (draft = submit(0, undefined, true))
     })())
   }
 
