@@ -24,6 +24,7 @@ test('a clock-in keeps the time of the press and its photo, also when the networ
   await userEvent.click(button(/上传照片$/))
   await userEvent.click(button('重试'))
   await expect.element(button('查看1张照片')).toBeVisible()
+  expect(button('查看1张照片').element().querySelector('img')!.src).toMatch(/^blob:/)
 
   await userEvent.click(button('提交'))
   await expect.element(page.getByText('不能为空')).toBeVisible()

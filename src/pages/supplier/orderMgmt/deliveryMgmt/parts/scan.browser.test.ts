@@ -67,6 +67,8 @@ async function addToCell(cell: string) {
   await userEvent.click(button(cell))
   await userEvent.click(page.getByText('从相册选图'))
   await expect.element(button(cell)).toHaveTextContent(/^\d$/)
+  // What was just sent is not fetched back.
+  expect(button(cell).element().querySelector('img')!.src).toMatch(/^blob:/)
   await expect.element(page.getByRole('button', { name: '确定' })).not.toBeInTheDocument()
 }
 
