@@ -2,7 +2,7 @@ import { nextTick } from 'vue'
 import { readAddress, restartAt, type Address, type Query } from '@/platform/pages'
 import { readStorage, removeStorage, writeStorage } from '@/platform/storage'
 import { store, type Engineering, type User } from '@/store'
-import { unsentIn } from './unsentFiles'
+import { isUnderWay, unsentIn } from './unsentFiles'
 
 /** A form that was taken away from its user: by the phone, by a notice, or by the end of the sign-in. */
 export interface KeptForm {
@@ -77,9 +77,12 @@ export const keptOn = (route: string) =>
 export const forgetAllKept = (user?: string, hasEnded = false) =>
   writeAll(readAll().filter(([, form]) => !user || (form.waits && !hasEnded) || !form.owner.startsWith(`${user}/`)))
 
-/** Gives the unsent files of a kept form their present addresses. Leaves out those that the phone has lost, and counts them. */
+/**
+ * Gives the unsent files of a kept form their present addresses. Leaves out those that the phone has lost, and counts them.
+ * Those that have gone on up since the form was left need none: their field joins them.
+ */
 export async function openKeptFiles(form: KeptForm): Promise<{ form: KeptForm; lost: number }> {
-  const files = unsentIn(form)
+  const files = unsentIn(form).filter((file) => !isUnderWay(file))
   if (!files.length) return { form, lost: 0 }
   const { findFile } = await contents()
   const paths = await Promise.all(files.map(({ fileUrl }) => findFile(fileUrl)))

@@ -1,3 +1,4 @@
+import { shallowReactive } from 'vue'
 import type { LocalFile } from '@/platform/files'
 import type { FileRecord } from '@/store'
 
@@ -19,6 +20,20 @@ export const localOf = ({ fileUrl, fileOriginalName = '', fileSize = 0, fileType
   size: fileSize,
   type: fileType,
 })
+
+export interface Transfer {
+  /** How much of the file has gone, from 0 to 1; 0 where it isn't known on the way. */
+  share: number
+  arrival: Promise<FileRecord>
+}
+
+/**
+ * The files that are on their way or have arrived, by their address on the phone. The user writes on meanwhile, and the record
+ * may be read again or handed to another page: each copy of its list finds the file here, and none sends it twice.
+ */
+export const transfers = shallowReactive(new Map<string, Transfer>())
+export const isUnderWay = ({ fileUrl }: FileRecord) => transfers.has(fileUrl)
+export const shareOf = ({ fileUrl }: FileRecord) => transfers.get(fileUrl)?.share ?? 0
 
 const isUnsent = (value: unknown) => Boolean((value as Partial<FileRecord> | null | undefined)?.unsent)
 

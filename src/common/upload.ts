@@ -7,20 +7,7 @@ import { baseUrl } from '@/settings'
 import { store, type FileRecord } from '@/store'
 import { fileAddress } from './files'
 import { checkSignIn, isSignInEnding, RequestError, SignInEnded, signInHeaders, type ResponseEnvelope } from './request'
-import { localOf, unsentIn } from './unsentFiles'
-
-interface Transfer {
-  /** How much of the file has gone, from 0 to 1; 0 where it isn't known on the way. */
-  share: number
-  arrival: Promise<FileRecord>
-}
-
-/**
- * The files that are on their way or have arrived, by their address on the phone. The user writes on meanwhile, and the record
- * may be read again or handed to another page: each copy of its list finds the file here, and none sends it twice.
- */
-const transfers = shallowReactive(new Map<string, Transfer>())
-export const shareOf = ({ fileUrl }: FileRecord) => transfers.get(fileUrl)?.share ?? 0
+import { isUnderWay, localOf, transfers, unsentIn, type Transfer } from './unsentFiles'
 
 /** Where files that were sent from here still are: nobody has to fetch them back over a poor network. */
 const sentFrom = shallowReactive(new Map<string, string>())
@@ -78,10 +65,7 @@ async function waitFor<T>(work: Promise<T>) {
 }
 
 /** Joins the files of a record that are on their way. */
-const joined = (record: unknown) =>
-  unsentIn(record)
-    .filter(({ fileUrl }) => transfers.has(fileUrl))
-    .map(sendFile)
+const joined = (record: unknown) => unsentIn(record).filter(isUnderWay).map(sendFile)
 /** Waits in silence until the files of a record have arrived or failed. */
 export const filesSettled = (record: unknown) => Promise.allSettled(joined(record))
 

@@ -116,7 +116,8 @@ export function useKeptWork<R extends object>({ idKey, isNew, stepOf, fields, fi
     }
     void toAlbum(unsentIn(brought))
     messages.value.push(notices[outcome])
-    if (files.length) messages.value.push(`有${files.length}个文件上次未上传成功`)
+    const failed = files.filter(({ unsent }) => unsent === 'failed').length
+    if (failed) messages.value.push(`有${failed}个文件上次未上传成功`)
     return {
       replaced: Object.fromEntries(Object.keys(kept.fields).map((name) => [name, textOf(form.fields[name])])),
       isUnanswered: kept.isUnanswered,

@@ -368,11 +368,14 @@ test('the user writes on while photos go up, only what needs them waits, and a w
   await add()
   await userEvent.fill(description(), '写完了')
   await expect.poll(pressBack).toBe('left page')
-  await release()
   showPage(start)
-  await expect.element(page.getByText('有1个文件上次未上传成功')).toBeVisible()
+  await expect.element(page.getByText('已恢复上次未保存的内容', { exact: true })).toBeVisible()
   await expect.element(description()).toHaveValue('写完了')
-  await userEvent.click(page.getByLabelText('不再上传'))
+  // It has gone on up meanwhile, and goes up once.
+  await expect.element(page.getByRole('progressbar')).toBeVisible()
+  await release()
+  await expect.element(page.getByRole('button', { name: '查看照片1' })).toBeVisible()
+  expect(await requestsOf(uploadUrl)).toHaveLength(2)
   await expect.poll(pressBack).toBe('left page')
 })
 
