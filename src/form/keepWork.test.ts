@@ -82,8 +82,8 @@ function type(change: Log) {
   screen.dispatchEvent(new Event('input'))
   Object.assign(record.value, change)
 }
-async function save(answer: Promise<unknown>, submits = false) {
-  await kept.send(answer, submits)
+async function save(answer: Promise<unknown>) {
+  await kept.send(answer)
   record.value.logId = '1'
 }
 const lost = () => Promise.reject(new RequestError('请求失败', undefined, true))
@@ -342,7 +342,8 @@ test('a record that was sent leaves nothing, though the phone had been put away 
   type({ work: '浇筑', photos: [photoOf('blob:1')] })
   endApp()
   record.value.photos = []
-  await save(Promise.resolve(), true)
+  await save(Promise.resolve())
+  kept.end()
   type({ work: '浇筑、养护' })
   endApp()
   expect([await open(), record.value]).toEqual(['', { weather: '晴' }])

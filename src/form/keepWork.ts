@@ -61,7 +61,7 @@ export function useKeptWork<R extends object>({ idKey, isNew, stepOf, fields, fi
   }
 
   const messages = ref<string[]>([])
-  /** Nothing while there is no record to fill in, and after a submit. */
+  /** Nothing while there is no record to fill in, and once the form is through. */
   let basis: Basis | undefined
 
   function now(): FormState {
@@ -135,14 +135,13 @@ export function useKeptWork<R extends object>({ idKey, isNew, stepOf, fields, fi
   }
 
   /** Watches over a send: until its answer is in, the server may have it. */
-  async function send<T>(answer: Promise<T>, submits: boolean) {
+  async function send<T>(answer: Promise<T>) {
     const sent = textsOf(now().fields)
     const earlier = now().isUnanswered
     noteUnanswered(true)
     try {
       const result = await answer
       stored(sent)
-      if (submits) basis = undefined
       return result
     } catch (error) {
       // A refusal answers this send. What has become of an earlier one without an answer stays open.
@@ -198,7 +197,7 @@ export function useKeptWork<R extends object>({ idKey, isNew, stepOf, fields, fi
     send,
     stored,
     toAlbum,
-    /** The record is replaced: nothing is kept before the form shows the next one. */
+    /** The form is through, or its record is replaced: nothing is kept before it shows the next one. */
     end: () => void (basis = undefined),
     /** The form is there, with the work that came back. */
     begin(server: Texts | undefined, found: Awaited<ReturnType<typeof find>>) {

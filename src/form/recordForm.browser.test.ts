@@ -13,6 +13,7 @@ import {
   materialReceive_getMaterialRvIntoStorage,
   orgUserList,
   qualityTrain_saveOrUpdateTrain,
+  saveAppFoundationInspection,
   saveOrUpdateDisclosure,
   uploadUrl,
 } from '@/api'
@@ -543,6 +544,21 @@ test('who signs out by choice leaves nothing, whatever is open', async () => {
   await userEvent.fill(description(), '写到一半')
   await loginOut()
   expect(readStorage('keptForms')).toBeUndefined()
+})
+
+test('nothing is typed into a record on its way, nor kept of it, where the page leaves after the save', async () => {
+  await signIn('engineer')
+  await chooseProject('云湖花园')
+  showPage('/pages/securityMgmt/foundationTrench/index')
+  await photographed(() => userEvent.click(page.getByText('添加问题').last()))
+  // Without an id it would look like a new record still.
+  await answerWith(saveAppFoundationInspection, { answer: { data: '操作成功' }, held: true })
+  await userEvent.click(button('保存'))
+  await expect.poll(() => field('问题描述').element().closest('[inert]')).not.toBeNull()
+  await release()
+  await expect.element(page.getByText('保存成功')).toBeVisible()
+  document.dispatchEvent(new Event('visibilitychange'))
+  expect(Object.keys(readStorage('keptForms') ?? {}).filter((key) => key.includes('foundationTrench'))).toEqual([])
 })
 
 test.each(['a new record', 'a draft that was saved'])('a notice that restarts the app leaves what was typed into %s', async (what) => {

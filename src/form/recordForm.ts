@@ -132,14 +132,18 @@ export function useRecordForm<R extends object>(options: RecordFormOptions<R>) {
   const sending = useSending<R>({ ...reading, take }, handleQuery, idKey, options, {
     ...kept,
     isDraft,
-    send(answer, { submits }) {
-      const watched = kept.send(answer, submits)
+    send(answer) {
+      const watched = kept.send(answer)
       host?.sends(watched)
       return watched
     },
     stored: tellStored,
     unanswered: tellUnanswered,
-    sent: (goNext, sending) => leaveBy(() => (options.done ? options.done(goNext, sending) : leave(goNext))),
+    sent(goNext, sending) {
+      // The phone may be put away before the page has left.
+      kept.end()
+      leaveBy(() => (options.done ? options.done(goNext, sending) : leave(goNext)))
+    },
   })
 
   const settled = <T>(setting: FormSetting<T, R>) => settingOf(setting, record.value, mode.value)

@@ -57,7 +57,7 @@ export interface SendingOptions<R extends object> {
 
 interface Events<R> {
   /** Hears the sending itself. */
-  send(answer: Promise<ResponseEnvelope>, sending: Sending<R>): Promise<ResponseEnvelope>
+  send(answer: Promise<ResponseEnvelope>): Promise<ResponseEnvelope>
   /** The server has stored the record. */
   stored(): unknown
   /** The server may have stored it. */
@@ -83,7 +83,7 @@ export function useSending<R extends object>(
   const { entry, query } = usePage()
   /** What the user waits for, from the first tap until the answer is in. What is "sent" only waits for its page to leave. */
   const busy = ref<'save' | 'submit' | 'sent'>()
-  /** Nothing can be typed while the record is read again after a send: what comes back replaces what is on the screen. */
+  /** Nothing can be typed during a send after which the form leaves or shows the record as it is read again: it would be lost. */
   const covered = ref(false)
   const { leavesAfterSave = false, statusKey = 'status' } = options
   const leaves = ({ submits, lacksFiles }: Sending<R>) => submits || (leavesAfterSave && !lacksFiles)
@@ -162,14 +162,14 @@ export function useSending<R extends object>(
     const sentAt = performance.now()
     const { submits, byItself } = sending
     const reads = !leaves(sending) && hasLines(record.value)
-    covered.value = reads
+    covered.value = reads || leaves(sending)
     const sent = record.value
     const fields = { ...sent } as Fields
     const copy = deepCopy(sent) as Record<string, unknown> & R
     sayEmptied(copy, known.get(sent))
     // Also without a value: by the `processParam` that the record was loaded with, the server would take a save for a step.
     Object.assign(copy, statusKey && { [statusKey]: Number(submits) }, { processParam })
-    const answer = events.send(options.send!(options.body?.(copy, sending) ?? copy, sending), sending)
+    const answer = events.send(options.send!(options.body?.(copy, sending) ?? copy, sending))
     const { data } = await holdPage(storing(answer, { isSave: !submits, unanswered: events.unanswered }))
     known.set(sent, fields)
     takeId(data)
