@@ -171,11 +171,13 @@ test.each<[string, Log, string, Log]>([
   ['has gone on in its flow', { step: 'audit' }, outdated, { work: '绑扎钢筋' }],
   ['has it all by now', { work: '浇筑', step: 'audit' }, '', { work: '浇筑' }],
 ])('a stored record that %s', async (_, change, notice, shown) => {
+  server.photos = [{ fileId: '7', fileUrl: '/7' }]
   await open('1')
   type({ work: '浇筑' })
   endApp()
   Object.assign(server, change)
   expect([await open('1'), record.value]).toEqual([notice, { ...server, ...shown }])
+  expect(openDialog).not.toHaveBeenCalled()
 })
 
 test('what came back does so again, though nobody has touched it', async () => {
@@ -209,6 +211,9 @@ test('what came back stands above what the form proposes', async () => {
   // As when the form had failed to open, and is tried once more.
   await kept.find(asked().server, false)
   expect(kept.notice.value).toBe(restored)
+  // As when the next save finds that somebody else has gone on with the record, and shows that.
+  kept.end()
+  expect(kept.notice.value).toBe('')
 })
 
 test('files of outdated work go into the album once, if they are photos', async () => {

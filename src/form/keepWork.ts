@@ -198,7 +198,10 @@ export function useKeptWork<R extends object>({ idKey, isNew, stepOf, fields, fi
     stored,
     toAlbum,
     /** The form is through, or its record is replaced: nothing is kept before it shows the next one. */
-    end: () => void (basis = undefined),
+    end() {
+      if (basis) messages.value = []
+      basis = undefined
+    },
     /** The form is there, with the work that came back. */
     begin(server: Texts | undefined, found: Awaited<ReturnType<typeof find>>) {
       basis = { server, untouched: found && { ...now().untouched, ...found.replaced }, isUnanswered: Boolean(found?.isUnanswered) }

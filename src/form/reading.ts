@@ -60,8 +60,7 @@ export function useReading<R extends object>(
   watch(
     () => store.engineerInfo.engineeringId,
     () => {
-      // The draft that a new record was saved as brings its own project back into the header while it opens.
-      const isBegun = isNew && (mode.value === 'add' || (state.value === 'loading' && !isStored.value))
+      const isBegun = isNew && (mode.value === 'add' || state.value === 'loading')
       if (isBegun || isMoved()) takeProject()
     },
     // At once: whoever changes the project may fill in the record in the next line.

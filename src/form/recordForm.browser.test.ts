@@ -7,6 +7,7 @@ import {
   flowDetail,
   getMaterialSetSporadicMachinery,
   getVoraTaskArrangement,
+  listMaterialSetSporadicMachinery,
   listVoraTaskArrangement,
   materialUse_add,
   materialReceive_directlyMaterialReceive,
@@ -14,16 +15,18 @@ import {
   orgUserList,
   qualityTrain_saveOrUpdateTrain,
   saveAppFoundationInspection,
+  saveOrUpdateMaterialSetSporadicMachinery,
   saveOrUpdateDisclosure,
   uploadUrl,
 } from '@/api'
 import { interruptWith } from '@/common/interruptedForms'
 import { loginOut } from '@/common/loginOut'
-import { post } from '@/common/request'
+import { get, post } from '@/common/request'
 import { samplePhoto, willChoose } from '../../tests/sampleFiles'
 import { goBack, openPage, pages, pressBack, restartAt } from '@/platform/pages'
 import { readStorage } from '@/platform/storage'
 import { keep, store } from '@/store'
+import type { FlowFields } from './recordForm'
 import { addPhoto, photographed } from '../../tests/inspections'
 import {
   answerWith,
@@ -285,6 +288,25 @@ test('a saved draft keeps what it has of its project when that comes back into t
   // A lease that is the project's own after all is charged to no team.
   for (const answer of ['否', '是']) await userEvent.click(page.getByText(answer, { exact: true }))
   await expect.element(field('责任方')).toHaveTextContent('请选择')
+})
+
+test.each(['云湖花园', '锦绣'])('a draft that is read again after a save keeps its project and its team, with %s in the header', async (header) => {
+  await signIn('engineer')
+  await chooseProject('云湖花园')
+  const { engineeringId } = store.engineerInfo
+  const { data } = await post<{ materialSetSporadicMachineryId: string; flowStatus: string }[]>(listMaterialSetSporadicMachinery, {
+    engineeringId,
+    noPage: true,
+  })
+  const { materialSetSporadicMachineryId: id } = data.find(({ flowStatus }) => flowStatus === 'start')!
+  await post(saveOrUpdateMaterialSetSporadicMachinery, { materialSetSporadicMachineryId: id, supplierId: '7', status: 0 })
+  await chooseProject(header)
+  showPage('/pages/purchase/miscellaneousMachinery/add', { id, handleType: '待处理' })
+  for (const times of [2, 3]) {
+    await userEvent.click(button('保存'))
+    await expect.poll(() => requestsOf(saveOrUpdateMaterialSetSporadicMachinery)).toHaveLength(times)
+  }
+  expect((await requestsOf(saveOrUpdateMaterialSetSporadicMachinery)).at(-1)).toMatchObject({ engineeringId, supplierId: '7' })
 })
 
 const description = () => field('任务描述').first()
@@ -620,6 +642,13 @@ test('a comment and the people chosen for the flow come back too', async () => {
   open()
   await userEvent.click(button('同意'))
   await expect.element(page.getByRole('textbox', { name: '处理意见' })).toHaveValue('周五前必须完成')
+  // It was meant for this step, and not for the next approval of the same phase.
+  endSignIn()
+  await signIn('manager')
+  const { data } = await get<Task & FlowFields>(getVoraTaskArrangement, { id: taskArrangementId })
+  await answerWith(getVoraTaskArrangement, { answer: { data: { ...data, processParam: { ...data.processParam, taskId: '9' } } } })
+  open()
+  await expect.element(page.getByText('上次未保存的内容没有恢复', { exact: false })).toBeVisible()
 })
 
 test.each([

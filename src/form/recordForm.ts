@@ -82,9 +82,7 @@ export function useRecordForm<R extends object>(options: RecordFormOptions<R>) {
 
   /** Whether nothing of the record can be sent in this mode. */
   const isRead = (record: R, mode: Mode) =>
-    mode === 'detail' &&
-    Boolean(options.send) &&
-    ![options.submits, options.saves !== true && options.saves].some((sends) => settingOf(sends || false, record, mode))
+    mode === 'detail' && ![options.submits, options.saves !== true && options.saves].some((sends) => settingOf(sends || false, record, mode))
 
   const flowOf = (record: R) => (options.flowOf ? options.flowOf(record) : (record as Flow))
 

@@ -43,11 +43,15 @@ test('a line whose save got no answer is not stored twice: the next tap shows wh
   await saveAs(1)
   await told('保存成功')
   await addLine('二层')
+  // The user looks at another app.
+  document.dispatchEvent(new Event('visibilitychange'))
   await answerWith(save, { answer: 'unheard' })
   await saveAs(2)
   await told('可能已保存，请先到列表查看')
   await userEvent.click(button('保存'))
   await told('记录已有更新，请核对')
+  // Nothing was left out.
+  await expect.element(page.getByRole('status')).not.toBeInTheDocument()
   expect(await requestsOf(save)).toHaveLength(2)
   await saveAs(3)
   expect(await sentLines()).toEqual(['一层 known', '二层 known'])
