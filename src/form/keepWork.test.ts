@@ -1,6 +1,6 @@
 import { effectScope, ref, type EffectScope, type Ref } from 'vue'
 import { beforeEach, expect, test, vi } from 'vitest'
-import { interruptWith, lastKeptPage } from '@/common/interruptedForms'
+import { forgetAllKept, interruptWith, lastKeptPage } from '@/common/interruptedForms'
 import { RequestError } from '@/common/request'
 import { unsentFile } from '@/common/unsentFiles'
 import { goBack, openPage, pages, restartAt, usePageSource, type Query } from '@/platform/pages'
@@ -162,6 +162,8 @@ test.each([
 test('a clock-in waits until it is sent, though nobody touched it', async () => {
   await open(undefined, clockIn)
   leave()
+  // He signs out by choice.
+  forgetAllKept('u1')
   expect(await open(undefined, clockIn)).toBe(restored)
 })
 
@@ -171,7 +173,8 @@ test.each<[string, Log, string, Log]>([
   ['has gone on in its flow', { step: 'audit' }, outdated, { work: '绑扎钢筋' }],
   ['has it all by now', { work: '浇筑', step: 'audit' }, '', { work: '浇筑' }],
 ])('a stored record that %s', async (_, change, notice, shown) => {
-  server.photos = [{ fileId: '7', fileUrl: '/7' }]
+  // Some get an id of their own only with their first save.
+  server = { weather: '晴', work: '绑扎钢筋', photos: [{ fileId: '7', fileUrl: '/7' }] }
   await open('1')
   type({ work: '浇筑' })
   endApp()
@@ -184,8 +187,10 @@ test('what came back does so again, though nobody has touched it', async () => {
   await open('1')
   type({ work: '浇筑' })
   type({ weather: '雨' })
-  for (const _ of [1, 2]) {
+  for (const fileId of ['7', '8']) {
     endApp()
+    // A colleague goes on with the rest.
+    server.photos = [{ fileId, fileUrl: '' }]
     expect([await open('1'), record.value]).toEqual([restored, { ...server, weather: '雨', work: '浇筑' }])
   }
 })
@@ -221,9 +226,12 @@ test('files of outdated work go into the album once, if they are photos', async 
   type({ work: '浇筑', photos: [photoOf('blob:1'), photoOf('blob:2', 'b.pdf')] })
   endApp()
   server.work = '拆模'
-  await open('1')
-  // Something that the form needs did not come, and is asked for once more.
-  await kept.find(asked().server, false)
+  enter('1')
+  // Something that the form needs does not come, and is asked for once more.
+  for (const _ of [1, 2]) {
+    kept.end()
+    await kept.find(asked().server, false)
+  }
   await vi.waitFor(() => expect(kept.notice.value).toBe(`${outdated}，有1张照片已存入手机相册，有1个文件没能恢复，请重新添加`))
   expect(saveToAlbum).toHaveBeenCalledTimes(1)
 })
@@ -286,14 +294,24 @@ test('who goes back while his work is looked for is asked nothing', async () => 
   expect(openDialog).not.toHaveBeenCalled()
 })
 
-test('what a form fills in late, while its user scrolls or looks with the keyboard, is nobody’s work', async () => {
+test.each([
+  ['pointerdown', false],
+  ['keydown', false],
+  ['click', true],
+  ['input', true],
+])('what a form fills in by itself after a %s counts as its user’s: %s', async (event, isWork) => {
   await open('1')
-  for (const event of ['pointerdown', 'keydown']) screen.dispatchEvent(new Event(event))
+  screen.dispatchEvent(new Event(event))
   record.value.weather = '雨'
   endApp()
-  expect(lastKeptPage()).toBeUndefined()
-  screen.dispatchEvent(new Event('input'))
-  record.value.weather = '雪'
+  expect(Boolean(lastKeptPage())).toBe(isWork)
+})
+
+test('nothing is left of what its user takes back, or of what the form proposes late', async () => {
+  await open('1')
+  type({ work: '浇筑' })
+  endApp()
+  type({ work: server.work, weather: '雪' })
   kept.propose('weather')
   endApp()
   expect(lastKeptPage()).toBeUndefined()
@@ -314,6 +332,7 @@ test('no start leads back to a form that was left before it was there, and its w
   endApp()
   expect(lastKeptPage()?.query).toEqual({ id: '1' })
   enter('1')
+  endApp()
   await followNotice()
   expect(lastKeptPage()?.query).toEqual({ id: '1' })
   enter('1')

@@ -108,7 +108,7 @@ export function useReading<R extends object>(
       // The user may have changed the project while a save was on its way: the record that comes back is moved to it
       // too. A draft that was of another project than the header's from the start stays there.
       const isHere = (one: R) => Reflect.get(one, 'engineeringId') === store.engineerInfo.engineeringId
-      const isElsewhere = !isFirst && isMoved(stays) && isHere(former) && !isHere(found.record)
+      const isElsewhere = isMoved(stays) && isHere(former) && !isHere(found.record)
       if (!isStored.value || isElsewhere) takeProject()
       // On the reactive record, so that what it sets later is seen.
       await prepare?.(record.value, query)

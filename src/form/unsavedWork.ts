@@ -70,6 +70,6 @@ export const notices = {
 export function outcomeOf(kept: KeptForm, form: FormState, isRead: boolean): keyof typeof notices {
   if (form.isNew && !kept.id) return kept.isUnanswered ? 'doubtful' : 'fits'
   if (!form.isNew && !isRead && !hasGoneOn(kept, form)) return 'fits'
-  if (!unsentIn(kept.fields).length && !differ(textsOf(kept.fields), form.server)) return 'stored'
+  if (!differ(textsOf(kept.fields), form.server)) return 'stored'
   return kept.isUnanswered ? 'unclear' : 'outdated'
 }
