@@ -5,6 +5,7 @@ import {
   addOrEditCar,
   addVoraTaskArrangement,
   flowDetail,
+  getAllUserTaskVariable,
   getMaterialSetSporadicMachinery,
   getVoraTaskArrangement,
   listMaterialSetSporadicMachinery,
@@ -694,23 +695,29 @@ test.each([
   await expect.element(approver).toHaveTextContent('请选择')
 })
 
-/** Other test files keep theirs in the same browser. */
-const keptTasks = () => Object.keys(readStorage('keptForms') ?? {}).filter((key) => key.includes('taskArrange'))
+/** The phone is put away. Other test files keep their forms in the same browser. */
+function keptTasks() {
+  document.dispatchEvent(new Event('visibilitychange'))
+  return Object.keys(readStorage('keptForms') ?? {}).filter((key) => key.includes('taskArrange'))
+}
 
 test('an approval sheet in which nothing was typed leaves nothing to find again', async () => {
-  await openTask('audit')
+  const { taskArrangementId } = await openTask('audit')
   const comment = page.getByRole('textbox', { name: '处理意见' })
   await userEvent.click(button('同意'))
   await expect.element(comment).toHaveValue('同意')
-  endSignIn()
   expect(keptTasks()).toEqual([])
-  await signIn('manager')
-  await openTask('audit')
-  await userEvent.click(button('同意'))
-  await expect.element(comment).toBeVisible()
   pressBack()
   await expect.element(comment).not.toBeInTheDocument()
-  endSignIn()
+  expect(keptTasks()).toEqual([])
+  // Nor does a flow that comes after the first tap, with people who were named earlier.
+  const { data } = await get<FlowFields>(getVoraTaskArrangement, { id: taskArrangementId })
+  const { nodeId } = data.processParam!
+  await answerWith(getAllUserTaskVariable, { answer: { data: [{ [nodeId!]: [{ id: '7', name: '甲经理', submitNodeId: nodeId }] }] }, held: true })
+  await openTask('audit')
+  await userEvent.click(page.getByText('任务描述'))
+  await release()
+  await expect.element(page.getByText('甲经理')).toBeVisible()
   expect(keptTasks()).toEqual([])
 })
 
