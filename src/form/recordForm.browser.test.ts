@@ -291,7 +291,7 @@ test('a saved draft keeps what it has of its project when that comes back into t
   await expect.element(field('责任方')).toHaveTextContent('请选择')
 })
 
-test.each(['云湖花园', '锦绣'])('a draft that is read again after a save keeps its project and its team, with %s in the header', async (header) => {
+test.each(['云湖花园', '锦绣', 'nothing'])('a draft that is read again after a save keeps its project and its team, with %s in the header', async (header) => {
   await signIn('engineer')
   await chooseProject('云湖花园')
   const { engineeringId } = store.engineerInfo
@@ -301,7 +301,7 @@ test.each(['云湖花园', '锦绣'])('a draft that is read again after a save k
   })
   const { materialSetSporadicMachineryId: id } = data.find(({ flowStatus }) => flowStatus === 'start')!
   await post(saveOrUpdateMaterialSetSporadicMachinery, { materialSetSporadicMachineryId: id, supplierId: '7', status: 0 })
-  await chooseProject(header)
+  header === 'nothing' ? keep('engineerInfo', {}) : await chooseProject(header)
   showPage('/pages/purchase/miscellaneousMachinery/add', { id, handleType: '待处理' })
   for (const times of [2, 3]) {
     await userEvent.click(button('保存'))
