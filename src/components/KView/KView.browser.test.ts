@@ -135,12 +135,16 @@ test.each([
   expect(store.showFloatReceipt).toBe(true)
 })
 
-test('a receipt that could not be linked is not made twice', async () => {
+test.each([
+  ['', () => {}],
+  [', nor when its form tells it once more', () => keepReceipt(pages[0]!, { ...delivery })],
+])('a receipt that could not be linked is not made twice%s', async (_, goOn) => {
   vi.mocked(post).mockResolvedValueOnce({ code: 0, data: 'm1' }).mockRejectedValueOnce(new RequestError('请求失败'))
-  await show({}, undefined, delivery)
+  await show({}, undefined, { ...delivery })
   await expect(saveForLater()).rejects.toThrow()
   expect(store.showFloatReceipt).toBe(false)
-  vi.mocked(get).mockResolvedValueOnce({ code: 0, data: { materialReceiveId: 'm1' } })
+  goOn()
+  vi.mocked(get).mockResolvedValue({ code: 0, data: { materialReceiveId: 'm1' } })
   vi.mocked(post).mockResolvedValue({ code: 0, data: 'm1' })
   await saveForLater()
   expect(vi.mocked(post).mock.calls[2]).toMatchObject([materialReceive_addMaterialReceive, { materialReceiveId: 'm1' }])

@@ -28,8 +28,9 @@ export async function putAside() {
 }
 
 async function saveAndLink(receipt: MaterialReceipt) {
-  // If its page stays, the next save goes on with this one.
   receipt.materialReceiveId = await storeReceipt(draftOf(receipt))
+  // A form doesn't learn the id. If it stays, its next save goes on with this receipt.
+  noteLost(receipt)
   await post(api.material_user_delivery_save, { deliveryManageId: receipt.deliveryManageId, materialReceiveId: receipt.materialReceiveId })
 }
 
