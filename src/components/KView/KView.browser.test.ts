@@ -150,12 +150,24 @@ test.each([
   expect(vi.mocked(post).mock.calls[2]).toMatchObject([materialReceive_addMaterialReceive, { materialReceiveId: 'm1' }])
 })
 
-test('whoever a notice leads away while a receipt is saved for later stays there, and can save it once more', async () => {
-  vi.mocked(post).mockResolvedValue({ code: 0, data: 'm1' })
-  await show({}, undefined, delivery)
-  const saving = saveForLater()
-  openPage('/notice' as Route)
-  await saving
+test.each([
+  ['saved for later', '浮窗'],
+  ['stored before another one', '0417'],
+])('whoever a notice leads away while a receipt is %s stays there, and can save it once more', async (_, tapped) => {
+  vi.mocked(post).mockResolvedValue({ code: 0, data: [{ id: 'd1', materialReceiveId: 'm1', receiptNo: '0417' }], total: 1 })
+  keep('showFloatReceipt', true)
+  await show({ title: '扫码收料', isSelectReceipt: true }, undefined, { ...delivery, materialRvIntoStorageList: [line('1')] })
+  if (tapped === '0417') await userEvent.click(page.getByLabelText('暂存的收料单'))
+  await expect.element(page.getByText(tapped)).toBeVisible()
+  vi.mocked(post)
+    .mockReset()
+    .mockImplementation(async (path) => {
+      if (path === materialReceive_addMaterialReceive) openPage('/notice' as Route)
+      return { code: 0, data: 'm1' }
+    })
+  await userEvent.click(page.getByText(tapped))
+  await expect.poll(() => vi.mocked(post).mock.calls).toHaveLength(2)
+  await expect.poll(() => pages.map(({ held }) => held)).toEqual([0, 0, 0])
   expect(pages.at(-1)!.route).toBe('notice')
   vi.mocked(get).mockResolvedValue({ code: 0, data: { materialReceiveId: 'm1' } })
   await saveForLater()

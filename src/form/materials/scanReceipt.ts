@@ -14,12 +14,11 @@ import { receiptInHand } from './receiptInHand'
 /** One that was only looked at isn't stored: other phones would be refused. */
 export const isBegun = (receipt = receiptInHand()) => Boolean(receipt.materialReceiveId ?? receipt.materialRvIntoStorageList?.[0] ?? filesIn(receipt)[0])
 
-/** Stores the receipt in hand, which then stays within reach of every page. */
+/** Stores the receipt in hand, which then stays within reach of every page. Only its own page has the photos that couldn't be sent. */
 export async function putAside() {
   endTyping()
   // Lets the page keep what was typed last.
   await nextTick()
-  if (await lacksFiles(receiptInHand())) fail('有文件没有上传', 3000)
   const receipt = receiptInHand()
   if (!receipt.engineeringId) fail('请前往首页选择工程')
   await loading(holdPage(saveAndLink(receipt)), '保存中...')
@@ -37,6 +36,7 @@ async function saveAndLink(receipt: MaterialReceipt) {
 /** Leads home after that. Other forms that are half filled in wait on their pages. */
 export async function saveForLater() {
   const page = currentPage()
+  if (await lacksFiles(receiptInHand())) fail('有文件没有上传', 3000)
   await putAside()
   toast('保存成功', { duration: 1000 })
   // A notice may have led the user away meanwhile.

@@ -11,7 +11,7 @@ import { keepReceipt, receiptInHand } from '@/form/materials/receiptInHand'
 import { openPage, pages, pressBack, replacePage } from '@/platform/pages'
 import { removeStorage } from '@/platform/storage'
 import { loadings, ui } from '@/platform/ui'
-import { store, type DeliveryLine, type MaterialReceipt } from '@/store'
+import { keep, store, type DeliveryLine, type MaterialReceipt } from '@/store'
 import type { Order } from '../../parts/orders'
 import type { DeliveryNote } from '../../parts/notes'
 import {
@@ -468,6 +468,14 @@ async function save() {
   await userEvent.click(button('保存'))
   await expect.element(page.getByText('保存成功')).toBeVisible()
 }
+/** A photo of the last line that is on its way until the test says `release`. */
+async function beginPhoto() {
+  await answerWith(api.uploadUrl, { held: true })
+  willChoose(await samplePhoto())
+  await userEvent.click(field('卸货照片').last())
+  await userEvent.click(page.getByText('从相册选图'))
+  await expect.element(page.getByRole('progressbar')).toBeVisible()
+}
 const hasLoaded = (id: string) => expect.poll(() => [receiptInHand().deliveryManageId, pages.at(-1)!.query.id]).toEqual([id, id])
 
 test.each([
@@ -510,15 +518,26 @@ test.each([
     name: 'the same truck above a notice, while a photo is on its way',
     quantity: 4.9,
     async leave({ own }: Record<'own' | 'other', string>) {
-      await answerWith(api.uploadUrl, { held: true })
-      willChoose(await samplePhoto())
-      await userEvent.click(field('卸货照片').last())
-      await userEvent.click(page.getByText('从相册选图'))
-      await expect.element(page.getByRole('progressbar')).toBeVisible()
+      await beginPhoto()
       openNotice()
       scan(own)
       await hasLoaded(own)
       await goBackBy(2)
+      await release()
+      await expect.element(page.getByRole('progressbar')).not.toBeInTheDocument()
+    },
+  },
+  {
+    name: 'the list of the others, of which one was called off while a photo had to arrive',
+    quantity: 4.9,
+    async leave() {
+      await answerWith(api.material_user_delivery_list, { answer: { data: [{ id: 'd', materialReceiveId: 'm', receiptNo: '0417' }], total: 1 } })
+      keep('showFloatReceipt', true)
+      await beginPhoto()
+      await userEvent.click(button('暂存的收料单'))
+      await userEvent.click(page.getByText('0417'))
+      await expect.poll(() => loadings).toMatchObject([{ text: '上传中...' }])
+      pressBack()
       await release()
       await expect.element(page.getByRole('progressbar')).not.toBeInTheDocument()
     },
@@ -567,6 +586,7 @@ test.each([
   ['put aside', () => {}, putAside],
   ['submitted', () => {}, submitReceived],
   ['put aside above a notice', () => openPage('/components/toDo/toDo'), putAside],
+  ['put aside, though a photo of the first could not be sent', () => failPhoto(() => userEvent.click(field('卸货照片').last())), putAside],
 ])('what was typed last for a truck is there after another one was %s', async (_, interrupt, finish) => {
   const other = await ship()
   const own = await ship()
@@ -578,7 +598,7 @@ test.each([
   await enter('本次实收数量', '4.9')
   await save()
   await enter('本次实收数量', '3.3')
-  interrupt()
+  await interrupt()
   await goOnWithTruck(other)
   await finish()
   await expect.poll(() => pages).toHaveLength(1)
@@ -829,11 +849,7 @@ test('a photo that is missing from a saved receipt is there when the receiving g
 
 test('a photo that arrives after its form was left is there when the receiving goes on, once', async () => {
   await beginReceiving()
-  await answerWith(api.uploadUrl, { held: true })
-  willChoose(await samplePhoto())
-  await userEvent.click(field('卸货照片').last())
-  await userEvent.click(page.getByText('从相册选图'))
-  await expect.element(page.getByRole('progressbar')).toBeVisible()
+  await beginPhoto()
   await goBackBy(1)
   await release()
   await expect.poll(() => unsentIn(receiptInHand())).toEqual([])
