@@ -847,16 +847,29 @@ test('a photo that is missing from a saved receipt is there when the receiving g
   await expect.element(page.getByText('点按重试')).toBeVisible()
 })
 
-test('a photo that arrives after its form was left is there when the receiving goes on, once', async () => {
-  await beginReceiving()
+async function beginWithLine() {
+  const { deliveryManageId: id, engineeringId } = await ship()
+  await signIn('engineer')
+  await chooseProject('云湖花园一期')
+  showPage('/pages/supplier/orderMgmt/deliveryMgmt/materialList', { id, engineeringId, dataBelongUnitId: store.user.unitId })
+  await userEvent.click(page.getByRole('checkbox', { name: '选择热轧光圆钢筋' }))
+  await userEvent.click(button('同意收料'))
+  await enter('本次实收数量', '4.9')
+}
+
+test.each([
+  ['scanned', beginReceiving, '开始收料', 2],
+  ['of chosen lines', beginWithLine, '同意收料', 1],
+])('a photo that arrives after its form was left is there when the receiving goes on, once: %s', async (_, begin, goesOn, photos) => {
+  await begin()
   await beginPhoto()
   await goBackBy(1)
   await release()
   await expect.poll(() => unsentIn(receiptInHand())).toEqual([])
-  await userEvent.click(button('开始收料'))
+  await userEvent.click(button(goesOn))
   await expect.element(field('本次实收数量').first()).toHaveValue('4.9')
-  await expect.poll(() => page.getByRole('button', { name: '查看照片2' }).elements()).toHaveLength(1)
-  await expect.element(page.getByRole('button', { name: '查看照片3' })).not.toBeInTheDocument()
+  await expect.poll(() => page.getByRole('button', { name: `查看照片${photos}` }).elements()).toHaveLength(1)
+  await expect.element(page.getByRole('button', { name: `查看照片${photos + 1}` })).not.toBeInTheDocument()
 })
 
 test('a photo of the unloading that could not be sent holds the receipt back too, though its sheet was closed', async () => {
