@@ -337,7 +337,7 @@ test('a patrol is there again with its photo when the sign-in ends while that is
   await release()
   await signIn('engineer')
   newForm()
-  await userEvent.click(page.getByText('点按重试'))
+  // It has arrived meanwhile.
   await expect.element(page.getByLabelText('删除照片1')).toBeVisible()
   await expect.element(field('问题类型')).toHaveTextContent('安全防护')
 })
