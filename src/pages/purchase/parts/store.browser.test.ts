@@ -125,12 +125,15 @@ test.each([
   expect(sent!.purchasePlanCategoryInfoList[0]).not.toHaveProperty(entered)
 })
 
-test('a colleague to whom an application to buy is passed on finds how its material is had', async () => {
-  await openWaiting('提交的对外采购申请', '尤购明')
-  await choose('供应方式', '采购')
-  await passOn('许材良', '请选择采购员')
-  await openWaiting('提交的对外采购申请', '许材良')
-  await expect.element(page.getByRole('radio', { name: '采购' }).first()).toBeChecked()
+test.each([
+  ['用料申请', '云材广', () => pick('用料办理', '采购'), () => expect.element(field('用料办理')).toHaveTextContent('采购')],
+  ['对外采购申请', '尤购明', () => choose('供应方式', '采购'), () => expect.element(page.getByRole('radio', { name: '采购' }).first()).toBeChecked()],
+])('%s: a colleague to whom it is passed on finds how its material is had', async (title, handler, fill, isThere) => {
+  await openWaiting(`提交的${title}`, handler)
+  await fill()
+  await passOn('许材良', '请核对')
+  await openWaiting(`提交的${title}`, '许材良')
+  await isThere()
 })
 
 test.each([
