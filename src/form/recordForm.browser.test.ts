@@ -398,7 +398,8 @@ test('the user writes on while photos go up, only what needs them waits, and a w
   // It has gone on up meanwhile, and goes up once.
   await expect.element(page.getByRole('progressbar')).toBeVisible()
   await release()
-  await expect.element(page.getByRole('button', { name: '查看照片1' })).toBeVisible()
+  await expect.element(page.getByRole('progressbar')).not.toBeInTheDocument()
+  await expect.element(page.getByRole('button', { name: '查看照片2' })).toBeVisible()
   expect(await requestsOf(uploadUrl)).toHaveLength(2)
   await expect.poll(pressBack).toBe('left page')
 })
