@@ -55,20 +55,19 @@ function writeAll(all: [string, KeptForm][]) {
 }
 
 export const writeKept = (key: string, form: KeptForm) => writeAll([...readAll().filter(([other]) => other !== key), [key, form]])
-function forget(isGone: (entry: [key: string, form: KeptForm]) => boolean) {
-  const all = readAll()
-  if (all.some(isGone)) writeAll(all.filter((entry) => !isGone(entry)))
-}
-export const forgetKept = (key: string) => forget(([other]) => other === key)
+export const forgetKept = (key: string) => void (readKept(key) && writeAll(readAll().filter(([other]) => other !== key)))
 /** What the keys of the present user's forms on a page begin with; the query follows. */
 const keysOn = (route: string) => `${ownerOf(store.user)} ${route} `
-/** Forgets what is kept for the forms of a page, or of one record there, when another page has sent it. */
-export const forgetKeptOn = (route: string, id?: unknown) => forget(([key, form]) => key.startsWith(keysOn(route)) && (!id || form.id === id))
 /** What is kept for the forms of a page, with the query that opens each again. */
 export const keptOn = (route: string) =>
   readAll()
     .filter(([key]) => key.startsWith(keysOn(route)))
-    .map(([key, { fields }]) => ({ key, fields, query: (JSON.parse(key.slice(keysOn(route).length)) as [Query])[0] }))
+    .map(([key, { id, fields }]) => ({ key, id, fields, query: (JSON.parse(key.slice(keysOn(route).length)) as [Query])[0] }))
+/** Forgets what is kept for the forms of a page, or for some of them, when another page has what was typed there. */
+export const forgetKeptOn = (route: string, isThere: (form: ReturnType<typeof keptOn>[number]) => boolean = () => true) =>
+  keptOn(route)
+    .filter(isThere)
+    .forEach(({ key }) => forgetKept(key))
 
 /**
  * Who signs out by choice leaves nothing behind in any unit but what waits, and an account that `hasEnded` not even that.

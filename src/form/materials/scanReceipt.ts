@@ -27,10 +27,10 @@ export async function putAside() {
 }
 
 async function saveAndLink(receipt: MaterialReceipt) {
-  receipt.materialReceiveId = await storeReceipt(draftOf(receipt))
-  // A form doesn't learn the id. If it stays, its next save goes on with this receipt.
+  const materialReceiveId = await storeReceipt(draftOf(receipt))
+  // The page doesn't learn the id. If it stays, its next save goes on with this receipt.
   noteLost(receipt)
-  await post(api.material_user_delivery_save, { deliveryManageId: receipt.deliveryManageId, materialReceiveId: receipt.materialReceiveId })
+  await post(api.material_user_delivery_save, { deliveryManageId: receipt.deliveryManageId, materialReceiveId })
 }
 
 /** Leads home after that. Other forms that are half filled in wait on their pages. */
