@@ -91,5 +91,5 @@ export function showPatrols({ dataType }: Patrol) {
   restartAt('/pages/index/index')
   openPage('/pages/securityMgmt/everyDay/index', { dataType })
   // The form may keep the patrol once more as it closes, so this waits until it has.
-  void nextTick(() => forgetKeptOn('pages/securityMgmt/everyDay/add'))
+  void nextTick(() => forgetKeptOn('pages/securityMgmt/everyDay/add', ({ query }) => query.source === '0' && query.dataType === dataType))
 }

@@ -2,6 +2,7 @@ import { nextTick } from 'vue'
 import { page, userEvent } from 'vitest/browser'
 import { afterEach, beforeEach, describe, expect, test, vi } from 'vitest'
 import { getDailyInspect, listAppDailyInspect, mergeAppDailyInspect, safetyRectificationPaid, saveOrUpdateAppDailyInspect, uploadUrl } from '@/api'
+import { interruptWith } from '@/common/interruptedForms'
 import { loginOut } from '@/common/loginOut'
 import { post } from '@/common/request'
 import { fun_date, parseTime } from '@/common/time'
@@ -35,7 +36,7 @@ import { addPhoto, pass, showRectified } from '../../../../../tests/inspections'
 beforeEach(freshServer)
 afterEach(() => void vi.useRealTimers())
 
-const newForm = () => showPage('/pages/securityMgmt/everyDay/add', { source: '0', type: 'add', dataType: '0' })
+const newForm = (dataType = '0') => showPage('/pages/securityMgmt/everyDay/add', { source: '0', type: 'add', dataType })
 /** Fills in what has been seen, which needn't be put right. */
 async function fillIn(problem: string, punished: '是' | '否') {
   await pick('楼栋/地下室', '1#楼')
@@ -362,8 +363,11 @@ test('a patrol whose answer was lost never takes the place of the next photo', a
   await expect.element(page.getByLabelText('删除照片1')).toBeVisible()
 })
 
-test('a patrol is there again until its notice is known to be sent', async () => {
+test('a patrol is there again until its notice is known to be sent, and one of the other kind also after that', async () => {
   await signIn('engineer')
+  newForm('1')
+  await userEvent.fill(field('问题描述'), '蜂窝麻面')
+  await interruptWith('/pages/index/index')
   store.typeItem = {}
   store.cameraList = [{ fileId: '1', fileUrl: '/upload/1.png' }]
   newForm()
@@ -392,6 +396,8 @@ test('a patrol is there again until its notice is known to be sent', async () =>
   await expect.element(page.getByText('合并提交')).toBeVisible()
   newForm()
   await expect.element(field('问题描述')).toHaveValue('')
+  newForm('1')
+  await expect.element(field('问题描述')).toHaveValue('蜂窝麻面')
 })
 
 test('a list that stands open past midnight goes on with the new day, and leaves a chosen one alone', async () => {
