@@ -1,4 +1,5 @@
 import { goBack, pageBelow, type PageOperations } from '@/platform/pages'
+import { openDialog } from '@/platform/ui'
 
 /**
  * Leaves the page. `refresh` reloads the list of the page below, or calls the operation that it names;
@@ -13,3 +14,6 @@ export function back(refresh: boolean | string = false, navigate = true) {
   }
   if (navigate) goBack()
 }
+
+/** Half a form is a lot of typing to lose by a slip of the thumb. */
+export const givesUpEntry = () => openDialog({ title: '放弃填写的内容？', confirmText: '放弃', cancelText: '继续填写' })

@@ -3,20 +3,24 @@ import { beforeEach, expect, test, vi } from 'vitest'
 import { forgetAllKept, interruptWith, lastKeptPage } from '@/common/interruptedForms'
 import { RequestError } from '@/common/request'
 import { unsentFile } from '@/common/unsentFiles'
-import { goBack, openPage, pages, restartAt, usePageSource, type Query } from '@/platform/pages'
+import { goBack, openPage, pages, restartAt, usePageSource, type BackHandler, type Query } from '@/platform/pages'
 import { saveToAlbum } from '@/platform/files'
 import { openDialog, toast } from '@/platform/ui'
 import { store, type FileRecord } from '@/store'
 import { useKeptWork } from './keepWork'
 import { textsOf } from './recordTexts'
 
-const phone = vi.hoisted(() => ({ storage: new Map<string, string>(), page: { entry: {}, query: {} } }))
+const phone = vi.hoisted(() => ({ storage: new Map<string, string>(), page: { entry: {}, query: {} }, pressBack: (() => false) as BackHandler }))
 vi.mock('@/platform/storage', () => ({
   readStorage: (key: string) => JSON.parse(phone.storage.get(key) ?? 'null') ?? undefined,
   writeStorage: (key: string, value: unknown) => phone.storage.set(key, JSON.stringify(value)),
   removeStorage: (key: string) => phone.storage.delete(key),
 }))
-vi.mock('@/platform/pages', async (original) => ({ ...(await original<object>()), usePage: () => phone.page }))
+vi.mock('@/platform/pages', async (original) => ({
+  ...(await original<object>()),
+  usePage: () => phone.page,
+  onBackPress: (take: BackHandler) => void (phone.pressBack = take),
+}))
 vi.mock('@/settings', () => ({}))
 vi.mock('@/platform/ui', () => ({ openDialog: vi.fn(), toast: vi.fn() }))
 vi.mock('@/platform/files', () => ({ saveToAlbum: vi.fn() }))
@@ -28,11 +32,11 @@ interface Log {
   weather?: string
   work?: string
   photos?: FileRecord[]
-  teams?: { name: string; men?: number }[]
+  teams?: { teamId?: string; name: string; men?: number; photos?: FileRecord[] }[]
   step?: string
 }
 
-const newScreen = () => Object.assign(new EventTarget(), { activeElement: null })
+const newScreen = () => Object.assign(new EventTarget(), { activeElement: null, hidden: false })
 let screen: ReturnType<typeof newScreen>
 
 /** What the server has of the log. */
@@ -258,19 +262,38 @@ test.each([
   expect(record.value.photos).toMatchObject([{ fileUrl: 'blob:1' }])
 })
 
+function putAway() {
+  Object.assign(screen, { hidden: true })
+  endApp()
+}
 test.each([
-  ['a photo that was not sent', `${restored}，有1个文件上次未上传成功`, [photoOf('blob:1')]],
-  ['nothing', '', []],
-])('a save that arrives after a notice has taken the page leaves %s', async (_, notice, photos) => {
+  ['a notice has taken the page', 'a photo that was not sent', followNotice, { photos: [photoOf('blob:1')] }, {}, `${restored}，有1个文件上次未上传成功`],
+  ['a notice has taken the page', 'nothing', followNotice, {}, {}, ''],
+  ['the phone was put away', 'a photo that was not sent', putAway, { photos: [photoOf('blob:1')] }, {}, `${restored}，有1个文件上次未上传成功`],
+  ['the phone was put away', 'what was typed after the tap', putAway, {}, { weather: '雨' }, restored],
+  ['the phone was put away', 'nothing', putAway, {}, {}, ''],
+])('a save that arrives after %s leaves %s', async (_, __, take, before, after, notice) => {
   await open('1')
-  type({ work: '浇筑', photos })
+  type({ work: '浇筑', ...before })
   let arrive: (value: unknown) => void
   const saved = save(new Promise((resolve) => (arrive = resolve)))
-  await followNotice()
-  expect(lastKeptPage()).toBeUndefined()
+  type(after)
+  await take()
   arrive!({})
   await saved
-  expect(await open('1')).toBe(notice)
+  Object.assign(server, { work: '浇筑' })
+  expect([await open('1'), record.value]).toMatchObject([notice, after])
+})
+
+test('a line that was stored, but could not be read again, does not come back without its id', async () => {
+  await open('1')
+  type({ teams: [{ name: '钢筋班', photos: [photoOf('blob:1')] }] })
+  await save(Promise.resolve())
+  leave()
+  server.teams = [{ teamId: '7', name: '钢筋班' }]
+  expect(await open('1')).toBe(outdated)
+  expect(record.value.teams).toMatchObject([{ teamId: '7' }])
+  await vi.waitFor(() => expect(kept.notice.value).toBe(`${outdated}，有1张照片已存入手机相册`))
 })
 
 test('who goes back while his work is looked for is asked nothing', async () => {
@@ -315,6 +338,30 @@ test('nothing is left of what its user takes back, or of what the form proposes 
   kept.propose('weather')
   endApp()
   expect(lastKeptPage()).toBeUndefined()
+})
+
+test.each<[string, () => unknown, number, Log?]>([
+  ['has typed', () => type({ work: '浇筑' }), 1],
+  ['has taken a photo that has arrived', () => type({ photos: [{ fileId: '7', fileUrl: '' }] }), 1],
+  ['has only looked', () => type({}), 0],
+  ['has a photo that another page has handed over', () => type({}), 0, { photos: [{ fileId: '7', fileUrl: '' }] }],
+  ['finds something proposed', () => [type({}), (record.value.weather = '雨'), kept.propose('weather')], 0],
+  ['has a photo that is not sent yet', () => type({ work: '浇筑', photos: [photoOf('blob:1')] }), 0],
+  ['has had no answer', () => (type({ work: '浇筑' }), expect(save(lost())).rejects.toThrow()), 0],
+  ['has saved', () => (type({ work: '浇筑' }), save(Promise.resolve())), 0],
+])('who goes back and %s: is he asked?', async (_, work, questions, brought) => {
+  Object.assign(created, brought)
+  await open()
+  await work()
+  const left = vi.fn()
+  expect(phone.pressBack(left)).toBe(questions > 0)
+  expect(openDialog).toHaveBeenCalledTimes(questions)
+  // The first answer is no.
+  await Promise.resolve()
+  expect(left).not.toHaveBeenCalled()
+  vi.mocked(openDialog).mockResolvedValue(true)
+  phone.pressBack(left)
+  await vi.waitFor(() => expect(left).toHaveBeenCalledTimes(questions))
 })
 
 test('a record that is read again is nobody’s work before the form shows it', async () => {

@@ -1,15 +1,16 @@
 import { computed, onScopeDispose, ref } from 'vue'
+import { givesUpEntry } from '@/common/back'
 import { fileType } from '@/common/files'
 import { arePagesTaken, forgetKept, openKeptFiles, ownerOf, readKept, writeKept } from '@/common/interruptedForms'
 import { deepCopy } from '@/common/records'
 import { isRefusal, isSignInEnding, RequestError } from '@/common/request'
 import { localOf, unsentIn } from '@/common/unsentFiles'
 import { saveToAlbum } from '@/platform/files'
-import { pages, usePage } from '@/platform/pages'
+import { onBackPress, pages, usePage } from '@/platform/pages'
 import { openDialog, toast } from '@/platform/ui'
 import { keep, store, type FileRecord } from '@/store'
 import { filesIn, textOf, textsOf, type Fields, type Texts } from './recordTexts'
-import { hasGoneOn, keptOf, notices, outcomeOf, workIn, type FormState } from './unsavedWork'
+import { hasGoneOn, keptOf, notices, outcomeOf, typedIn, workIn, type FormState } from './unsavedWork'
 
 /** What a form's work is told by; see "What the user can rely on" in docs/architecture.md. */
 interface Basis {
@@ -17,6 +18,8 @@ interface Basis {
   untouched?: Texts
   /** What the server has in them, once it has said so. */
   server?: Texts
+  /** Saved, and not read again since. */
+  isSaved?: boolean
   /** No answer came to the last save or submit. */
   isUnanswered: boolean
 }
@@ -128,10 +131,10 @@ export function useKeptWork<R extends object>({ idKey, isNew, stepOf, fields, fi
   /** The server has what the form holds or, if more was typed meanwhile, what was sent. */
   function stored(sent = textsOf(now().fields)) {
     // What the server has is unknown again: it may have filled in more.
-    basis = { untouched: sent, isUnanswered: false }
+    basis = { untouched: sent, isSaved: true, isUnanswered: false }
     messages.value = []
-    // When a notice has taken the page away, its unsent photos are nowhere but in what is kept.
-    if (pages.includes(entry) || !unsentIn(readKept(key)).length) forgetKept(key)
+    // Out of its user's sight, what he has typed since the tap is nowhere else, and neither is a photo that has failed.
+    document.hidden || !pages.includes(entry) ? write() : forgetKept(key)
   }
 
   /** Watches over a send: until its answer is in, the server may have it. */
@@ -155,10 +158,11 @@ export function useKeptWork<R extends object>({ idKey, isNew, stepOf, fields, fi
 
   // The user is told of the end of the sign-in before the sign-in page comes. If he goes back in between, that discards nothing.
   const hasSignInEnded = () => isSignInEnding() || ownerOf(store.user) !== owner
+  /** A number is the record's only once its field is left. */
+  const endEntry = () => (document.activeElement as HTMLElement | null)?.blur()
   function write() {
     if (!basis) return
-    // A number is the record's only once its field is left.
-    ;(document.activeElement as HTMLElement | null)?.blur()
+    endEntry()
     const form = now()
     if (!isClockIn && !workIn(form).length) return forgetKept(key)
     writeKept(key, {
@@ -173,6 +177,16 @@ export function useKeptWork<R extends object>({ idKey, isNew, stepOf, fields, fi
     })
   }
 
+  /** What outlives the way back: a clock-in waits until it is sent or deleted, also once its photo is in. */
+  const outlivesBack = () => isClockIn || Boolean(basis?.isUnanswered) || unsentIn(fields()).length > 0
+  onBackPress((leave) => {
+    endEntry()
+    if (!basis || outlivesBack() || !typedIn(now()).length) return false
+    // A notice may have led the user away from the question.
+    void givesUpEntry().then((isSure) => isSure && pages.at(-1) === entry && leave())
+    return true
+  })
+
   const listeners = new AbortController()
   const { signal } = listeners
   // Scrolling changes nothing in the form, so it doesn't count as a touch.
@@ -181,8 +195,7 @@ export function useKeptWork<R extends object>({ idKey, isNew, stepOf, fields, fi
   onScopeDispose(() => {
     listeners.abort()
     const isTaken = arePagesTaken() || hasSignInEnded()
-    // A clock-in waits until it is sent or deleted, also once its photo is in.
-    if (basis) return isTaken || basis.isUnanswered || isClockIn || unsentIn(fields()).length ? write() : forgetKept(key)
+    if (basis) return isTaken || outlivesBack() ? write() : forgetKept(key)
     // Who goes back before the form is there hasn't seen his work. But its record may be gone: no start leads back to it.
     const kept = readKept(key)
     if (kept && !isTaken) writeKept(key, { ...kept, page: undefined })
@@ -202,13 +215,18 @@ export function useKeptWork<R extends object>({ idKey, isNew, stepOf, fields, fi
       if (basis) messages.value = []
       basis = undefined
     },
+    /** The record has gone on, and its form with it. */
+    forget() {
+      forgetKept(key)
+      basis = undefined
+    },
     /** The form is there, with the work that came back. */
     begin(server: Texts | undefined, found: Awaited<ReturnType<typeof find>>) {
       basis = { server, untouched: found && { ...now().untouched, ...found.replaced }, isUnanswered: Boolean(found?.isUnanswered) }
     },
-    /** Notes a field that the form itself has filled in late: that is not the user's work. */
-    propose(name: string) {
-      if (basis?.untouched) basis.untouched[name] = textOf(fields()[name])
+    /** Notes fields that the form itself has filled in late: that is not the user's work. */
+    propose(...names: string[]) {
+      for (const name of names) if (basis?.untouched) basis.untouched[name] = textOf(fields()[name])
     },
     /** Whether somebody, or a send without an answer, has changed what the user is about to send. */
     hasGoneOn: ({ record, server }: Answer<R>) => hasGoneOn(keptOf(now()), { step: stepOf(record), server }),

@@ -52,7 +52,9 @@ export function useReading<R extends object>(
   function takeProject() {
     if (!ofProject) return
     const { engineeringFullName } = store.engineerInfo
-    Object.assign(record.value, 'engineeringFullName' in record.value && { engineeringFullName }, ofProject(store.engineerInfo, record.value))
+    const taken = { ...('engineeringFullName' in record.value && { engineeringFullName }), ...ofProject(store.engineerInfo, record.value) }
+    Object.assign(record.value, taken)
+    kept.propose(...Object.keys(taken))
   }
   // Whether a draft follows the project in the header: a record that was begun here does, a stored one
   // only with `draftsMove`, and none follows a project that was only proposed.
@@ -104,7 +106,8 @@ export function useReading<R extends object>(
       const { server } = found
       kept.end()
       record.value = found.record
-      void kept.toAlbum(moveUnsent(former, record.value as Fields))
+      // What waits of a new record brings its photos along.
+      if (isStored.value || !kept.isWaiting()) void kept.toAlbum(moveUnsent(former, record.value as Fields))
       // The user may have changed the project while a save was on its way: the record that comes back is moved to it
       // too. A draft that was of another project than the header's from the start stays there.
       const isHere = (one: R) => Reflect.get(one, 'engineeringId') === store.engineerInfo.engineeringId

@@ -139,7 +139,7 @@ export function useRecordForm<R extends object>(options: RecordFormOptions<R>) {
     unanswered: tellUnanswered,
     sent(goNext, sending) {
       // The phone may be put away before the page has left.
-      kept.end()
+      kept.forget()
       leaveBy(() => (options.done ? options.done(goNext, sending) : leave(goNext)))
     },
   })
@@ -178,6 +178,8 @@ export function useRecordForm<R extends object>(options: RecordFormOptions<R>) {
      * doesn't find it in the list, the form comes back as it was.
      */
     noteUnanswered: kept.noteUnanswered,
+    /** For what a page fills in late by itself. */
+    propose: kept.propose,
     /** For a page that sends its record by itself: there is nothing left to keep of it. */
     noteStored: () => kept.stored(),
     editable,

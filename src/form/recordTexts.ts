@@ -8,17 +8,17 @@ export type Texts = Record<string, string | undefined>
 
 const isFile = (value: unknown): value is FileRecord => typeof value === 'object' && value !== null && 'fileId' in value
 /**
- * Makes equal what only looks different: an empty text or list is nothing, a number may
+ * Makes equal what only looks different: an empty text or list is as if it weren't there, a number may
  * come back as a text, a file may get another address each time.
  */
 function plain(_: string, value: unknown) {
   if (typeof value === 'number') return String(value)
-  if (typeof value === 'string') return value.trim() || null
-  if (Array.isArray(value) && !value.length) return null
-  return isFile(value) ? value.fileId : value
+  if (typeof value === 'string') return value.trim() || undefined
+  if (Array.isArray(value) && !value.length) return undefined
+  return isFile(value) ? value.fileId : (value ?? undefined)
 }
 
-export const textOf = (value: unknown) => JSON.stringify(value ?? null, plain)
+export const textOf = (value: unknown) => JSON.stringify(value, plain) ?? 'null'
 export const textsOf = (record: object): Texts => Object.fromEntries(Object.entries(toRaw(record)).map(([name, value]) => [name, textOf(value)]))
 
 /** Tells the server of texts and numbers that are gone. A field that the record doesn't have at all is left to it. */

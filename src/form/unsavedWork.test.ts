@@ -27,6 +27,7 @@ test.each<[string, FormState, string[]]>([
   ['a text', typed({ work: '拆模' }), ['work']],
   ['a text that was taken out', typed({ work: '' }), ['work']],
   ['a field that was only visited', typed({ remark: '' }), []],
+  ['a field of a line that was emptied, though it had nothing', typed({ lines: [{ ...line, team: '' }] }, { lines: [line] }), []],
   ['a number that reads the same', typed({ count: 3 }, { count: '3' }), []],
   ['a photo that came without a touch', read({ photos: [photo] }), ['photos']],
   ['a photo that the server has', read({ photos: [sentPhoto] }), []],

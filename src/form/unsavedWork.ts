@@ -18,6 +18,8 @@ export interface FormState {
   untouched: Texts
   /** What the server has in them; unknown since a save, as it may have filled in more. */
   server?: Texts
+  /** Saved, and not read again since. */
+  isSaved?: boolean
   /** No answer came to the last save or submit. */
   isUnanswered: boolean
 }
@@ -25,22 +27,31 @@ export interface FormState {
 const nothing = 'null'
 const textIn = (texts: Texts, name: string) => texts[name] ?? nothing
 
-/** The fields that hold work. */
-export function workIn({ isNew, fields, untouched }: FormState) {
+/** The fields that the user has filled in or changed. */
+export function typedIn({ fields, untouched }: Pick<FormState, 'fields' | 'untouched'>) {
   const texts = textsOf(fields)
+  return Object.keys(texts).filter((name) => textIn(texts, name) !== textIn(untouched, name))
+}
+
+/** The fields that hold work. */
+export function workIn(form: FormState) {
+  const typed = typedIn(form)
   // Photos count without a touch: the camera may have ended the app, or another page has brought them.
-  const files = isNew ? filesIn : unsentIn
-  return Object.keys(texts).filter((name) => textIn(texts, name) !== textIn(untouched, name) || files(fields[name]).length > 0)
+  const files = form.isNew ? filesIn : unsentIn
+  return Object.keys(form.fields).filter((name) => typed.includes(name) || files(form.fields[name]).length > 0)
 }
 
 /** What is kept: all of a new record, but of a stored one only what the user has changed. Somebody else may change the rest. */
 export function keptOf(form: FormState): Pick<KeptForm, 'step' | 'fields' | 'before' | 'isUnanswered'> {
-  const { isNew, step, fields, untouched, server, isUnanswered } = form
+  const { isNew, step, fields, untouched, server, isSaved, isUnanswered } = form
   if (isNew) return { step, fields, before: {}, isUnanswered }
   const names = workIn(form)
-  /** A list that the form didn't have either has no lines on the server yet. Everything else may have been filled in there. */
-  const isNewList = (name: string) => hasLines([fields[name]]) && textIn(untouched, name) === nothing
-  const before = (name: string) => (server ? textIn(server, name) : isNewList(name) ? nothing : undefined)
+  /**
+   * A list that the form didn't have either has no lines on the server yet. Lines that were sent have ids there: without them they
+   * would be stored once more. Everything else may have been filled in.
+   */
+  const isKnown = (name: string) => hasLines([fields[name]]) && (isSaved || textIn(untouched, name) === nothing)
+  const before = (name: string) => (server ? textIn(server, name) : isKnown(name) ? textIn(untouched, name) : undefined)
   return {
     step,
     fields: Object.fromEntries(names.map((name) => [name, fields[name] ?? null])),

@@ -18,6 +18,7 @@ interface Taker {
 interface Form {
   record: Ref<Taker>
   editable: Ref<boolean>
+  propose(...names: string[]): void
 }
 
 const isOutside = () => store.user.userInfo?.person?.attributionStatus === '2'
@@ -34,7 +35,7 @@ async function teamsOf(engineeringId: string): Promise<SelectOption[]> {
 }
 
 /** The teams that a record's project offers. Who has only one finds it chosen. */
-export function useTeams({ record, editable }: Form) {
+export function useTeams({ record, editable, propose }: Form) {
   const offered = loadedFor(() => (editable.value ? record.value.engineeringId : undefined), teamsOf)
 
   // A team stays where the next project has it too.
@@ -51,6 +52,7 @@ export function useTeams({ record, editable }: Form) {
     // A draft may name a team that its user has left since.
     const team = only ?? (record.value.teamId ? undefined : teams.find(({ value }) => value === latest))
     if (team) Object.assign(record.value, { teamId: String(team.value), teamName: team.label })
+    propose('assignDeptId', ...(team ? ['teamId', 'teamName'] : []))
   })
   return offered
 }

@@ -1,5 +1,5 @@
 import { computed, inject, onMounted, onUnmounted, provide, watch, type ComputedRef, type InjectionKey } from 'vue'
-import { interceptBack, offerOperations, pages, queryText, type PageEntry, type PageOperations, type Query, type QueryInput } from './stack'
+import { interceptBack, offerOperations, pages, queryText, type BackHandler, type PageEntry, type PageOperations, type Query, type QueryInput } from './stack'
 
 /*
  * A page loads in its `setup`, where `usePage().query` is at hand, and unloads with `onUnmounted`.
@@ -55,12 +55,11 @@ export function onPageHide(run: () => unknown) {
   watch(usePage().visible, (now) => !now && void run())
 }
 
-/** Runs at a back press that no pop-up took; `true` keeps the page. */
-export function onBackPress(take: () => boolean) {
-  const { entry, visible } = usePage()
-  const takeInView = () => visible.value && take()
-  entry.backHandlers.push(takeInView)
-  onUnmounted(() => void entry.backHandlers.splice(entry.backHandlers.indexOf(takeInView), 1))
+/** Runs at a back press that no pop-up took, and at a tap on the header's arrow; in a tab that isn't in view too. `true` keeps the page. */
+export function onBackPress(take: BackHandler) {
+  const { backHandlers } = usePage().entry
+  backHandlers.push(take)
+  onUnmounted(() => void backHandlers.splice(backHandlers.indexOf(take), 1))
 }
 
 /** An open pop-up takes the back press: it closes and the page stays. Works outside of pages too. */

@@ -31,10 +31,13 @@ export interface PageEntry {
   /** What the page above may call, and nothing else. */
   readonly operations: Readonly<Partial<PageOperations>>
   readonly offers: Offer[]
-  readonly backHandlers: (() => boolean)[]
+  readonly backHandlers: BackHandler[]
   /** How many works hold the page: nothing the user does leaves it before they have ended. */
   held: number
 }
+
+/** `true` keeps the page; whoever has asked the user first may still `leave` later. */
+export type BackHandler = (leave: () => unknown) => boolean
 
 interface Offer {
   operations: Partial<PageOperations>
@@ -153,18 +156,16 @@ export function interceptBack(taker: () => boolean) {
   return () => void takers.splice(takers.indexOf(taker), 1)
 }
 
+/** Whether the page on top keeps its user, who is about to `leave` it. */
+export const isKept = (leave: () => unknown) => Boolean(currentPage()?.backHandlers.filter((handler) => handler(leave)).length)
+
 /**
  * A back press of the system: hardware button, browser button or swipe from the edge.
  * An open pop-up takes it first, then the page may. The result tells whether the app should close.
  */
 export function pressBack(): 'stays' | 'left page' | 'leave app' {
   if (currentPage()?.held || takers.findLast((taker) => taker())) return 'stays'
-  if (
-    currentPage()
-      ?.backHandlers.map((handler) => handler())
-      .some(Boolean)
-  )
-    return 'stays'
+  if (isKept(goBack)) return 'stays'
   if (pages.length < 2 && !homeFromHere()) return 'leave app'
   goBack()
   return 'left page'
