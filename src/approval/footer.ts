@@ -1,5 +1,5 @@
 import { computed, nextTick, reactive } from 'vue'
-import { footerView, newActionTable, noAction, rowFor, type FooterButton } from './core/actions'
+import { agrees, footerView, newActionTable, noAction, rowFor, type FooterButton } from './core/actions'
 import { buildParams } from './core/bodies'
 import { missingApprover, missingDetail, missingValue } from './core/checks'
 import { isDetail } from './core/values'
@@ -128,14 +128,16 @@ export function useApprovalFooter(state: HandleQuery, inputs: FooterInputs, even
     if (state.auditStatus) Object.assign(state, noAction())
   }
 
-  /** Sends what the sheet holds, unless one of its files has not reached the server. */
+  /** Sends what the sheet holds, unless one of its files has failed. */
   async function confirm(files?: CheckedForm) {
     await takeChanges()
     await files?.validate()
-    if (sheet.action === 'agree') {
-      // The action itself may lead to somebody who is named in the panel, behind the sheet: it stays chosen.
-      if (missingApprover(state)) sheet.open = false
-      await checkApproval()
+    if (agrees(state.auditStatus)) {
+      // The action itself may lead to somebody who is named in the panel, and a photo may have failed since. Both are behind the sheet: the action stays chosen.
+      await checkApproval().catch((error) => {
+        sheet.open = false
+        throw error
+      })
     }
     demand(missingDetail(state, sheet.action, { returnedTo: sheet.candidates.length > 0, files: needsFiles.value }))
     await send(getParams())

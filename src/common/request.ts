@@ -185,7 +185,8 @@ export function checkSignIn({ code, msg }: Pick<ResponseEnvelope, 'code' | 'msg'
   const isPresent = () => Boolean(token) && token === store.user.token
   endedToken = token
   if (isPresent()) setTimeout(() => isPresent() && endSignIn(), 2000)
-  toast(msg || signInEnded)
+  // A photo may still be on its way when its user signs out. The next one on the phone has nothing to do with that.
+  if (token === store.user.token) toast(msg || signInEnded)
   throw new SignInEnded(msg || signInEnded, { code, msg })
 }
 

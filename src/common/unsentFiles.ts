@@ -43,5 +43,8 @@ export function unsentIn(value: unknown): FileRecord[] {
   return isUnsent(value) ? [value as FileRecord] : Object.values(value).flatMap(unsentIn)
 }
 
+/** Whether a file has stayed on the phone, and isn't on its way. */
+export const lacksFile = (value: unknown) => unsentIn(value).some((file) => !isUnderWay(file))
+
 /** For `JSON.stringify`: no request names a file that the server doesn't have. */
 export const sentOnly = (_: string, value: unknown) => (Array.isArray(value) && value.some(isUnsent) ? value.filter((each) => !isUnsent(each)) : value)

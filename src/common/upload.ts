@@ -66,8 +66,6 @@ async function waitFor<T>(work: Promise<T>) {
 
 /** Joins the files of a record that are on their way. */
 const joined = (record: unknown) => unsentIn(record).filter(isUnderWay).map(sendFile)
-/** Waits in silence until the files of a record have arrived or failed. */
-export const filesSettled = (record: unknown) => Promise.allSettled(joined(record))
 
 /**
  * Waits for the files of a record that are on their way, and says whether some are still on the phone.

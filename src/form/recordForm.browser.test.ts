@@ -401,7 +401,10 @@ test('the user writes on while photos go up, only what needs them waits, and a w
   await expect.element(page.getByRole('progressbar')).not.toBeInTheDocument()
   await expect.element(page.getByRole('button', { name: '查看照片2' })).toBeVisible()
   expect(await requestsOf(uploadUrl)).toHaveLength(2)
-  await expect.poll(pressBack).toBe('left page')
+  // All of it is with the server or on the screen, so the next way back discards it.
+  await userEvent.click(page.getByLabelText('返回').last())
+  await userEvent.click(button('放弃'))
+  await expect.element(description()).not.toBeInTheDocument()
 })
 
 test('who goes back from a photo that did not arrive finds it the next time, until it has been sent or taken out', async () => {

@@ -1,6 +1,7 @@
 import { render } from 'vitest-browser-vue'
 import { beforeEach, expect, test, vi } from 'vitest'
 import { defineComponent, h, nextTick } from 'vue'
+import { uploadUrl } from '@/api'
 import '@/pageSource'
 import type { ResponseEnvelope } from '@/common/request'
 import { shareOf, unsentFile } from '@/common/unsentFiles'
@@ -10,7 +11,7 @@ import { pages, providePage, restartAt } from '@/platform/pages'
 import { removeStorage } from '@/platform/storage'
 import type { FileRecord } from '@/store'
 import { samplePhoto } from '../../tests/sampleFiles'
-import { freshServer, signIn } from '../../tests/screen'
+import { answerWith, freshServer, release, signIn } from '../../tests/screen'
 import { useRecordForm, type RecordForm } from './recordForm'
 
 interface Receipt {
@@ -90,7 +91,23 @@ test('a submit makes them needless', async () => {
   expect(told()).toEqual([[0, 1]])
 })
 
-test('a submit that had to wait for a photo is sent after the draft that waited for it too', async () => {
+test('a draft that saves itself does not wait for a photo, and its user’s next words are not cut off', async () => {
+  await freshServer()
+  await signIn('engineer')
+  await answerWith(uploadUrl, { held: true })
+  form.record.value.materials = [{ name: '钢筋', photos: [unsentFile(localFile(await samplePhoto(), 'photo.jpg'))] }]
+  const arrival = sendFiles(form.record.value.materials[0]!.photos!)
+  add()
+  await vi.waitFor(() => expect(told()).toEqual([[1, 0]]))
+  sent[0]!.answer()
+  await vi.waitFor(() => expect(form.busy.value).toBeUndefined())
+  form.record.value.lines = 1.2345
+  await release()
+  expect(await arrival).toHaveLength(1)
+  expect(form.record.value).toMatchObject({ lines: 1.2345, materials: [{ photos: [{ fileUrl: expect.stringMatching(/^\//) }] }] })
+})
+
+test('a submit is sent after a draft that began to save itself behind the tap', async () => {
   add()
   await vi.waitFor(() => expect(told()).toEqual([[1, 0]]))
   void form.submit(1)

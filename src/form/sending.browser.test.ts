@@ -7,11 +7,12 @@ import {
   manageMgt_list,
   materialReceive_directlyMaterialReceive as save,
   supervisionRectification_saveOrUpdateData as saveOrder,
+  uploadUrl,
 } from '@/api'
 import { post } from '@/common/request'
 import { pressBack } from '@/platform/pages'
-import { photographed } from '../../tests/inspections'
-import { agree, answerWith, button, chooseProject, field, freshServer, pick, requestsOf, showPage, signIn } from '../../tests/screen'
+import { addPhoto, photographed } from '../../tests/inspections'
+import { agree, answerWith, attach, button, chooseProject, field, freshServer, pick, release, requestsOf, showPage, signIn } from '../../tests/screen'
 
 beforeEach(async () => {
   await freshServer()
@@ -120,4 +121,59 @@ test('what a new choice leaves without a value is emptied on the server, once', 
   await expect.poll(() => requestsOf(followRec_add)).toMatchObject([{ projectCode: 'XM-8' }, { projectName: '城东学校', projectCode: '' }, {}])
   // Somebody may have entered a code meanwhile.
   expect((await requestsOf(followRec_add)).at(-1)).not.toHaveProperty('projectCode')
+})
+
+/** Opens a task with a photo on its way, as its initiator or as the one who approves it, with a file of his own. */
+async function openOnTheWay(flowStatus: 'start' | 'audit') {
+  await signIn('manager')
+  const { data } = await post<{ taskArrangementId: string; flowStatus: string }[]>(listVoraTaskArrangement, { noPage: true })
+  showPage('/pages/taskArrange/add', { id: data.find((task) => task.flowStatus === flowStatus)!.taskArrangementId, handleType: '待处理' })
+}
+const submitWithPhoto = async () => {
+  await openOnTheWay('start')
+  await addPhoto('图片列表')
+  await userEvent.click(button('提交'))
+}
+const agreeWithFile = async () => {
+  await openOnTheWay('audit')
+  await userEvent.click(button('同意'))
+  await attach('意见.pdf')
+  await userEvent.click(button('确定'))
+}
+
+test.each([
+  ['a photo', submitWithPhoto, { imageFileInfoList: [{ fileId: expect.stringMatching(/^\d+$/) }] }],
+  [
+    'a file of the approver',
+    agreeWithFile,
+    {
+      processParam: {
+        processHandlerParams: {
+          comment: { attachments: [{ id: expect.stringMatching(/^\d+$/) }] },
+          flowFileList: [{ fileId: expect.stringMatching(/^\d+$/) }],
+        },
+      },
+    },
+  ],
+])('whoever submits while %s goes up is asked at once, and the record goes by itself once that is in', async (_, submits, body) => {
+  await answerWith(uploadUrl, { held: true })
+  await submits()
+  await agree()
+  await expect.element(page.getByRole('status').filter({ hasText: '上传中...' })).toBeVisible()
+  expect(await requestsOf(addVoraTaskArrangement)).toEqual([])
+  await release()
+  await told('提交成功')
+  expect(await requestsOf(addVoraTaskArrangement)).toMatchObject([body])
+})
+
+test.each([
+  ['a photo', submitWithPhoto],
+  ['a file of the approver', agreeWithFile],
+])('nothing is sent where %s fails after the answer', async (_, submits) => {
+  await answerWith(uploadUrl, { answer: 500, held: true })
+  await submits()
+  await agree()
+  await release()
+  await told('有文件没有上传')
+  expect(await requestsOf(addVoraTaskArrangement)).toEqual([])
 })

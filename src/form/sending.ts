@@ -3,10 +3,11 @@ import type { HandleQuery, ProcessBody } from '@/approval/types'
 import { deepCopy } from '@/common/records'
 import { endTyping } from '@/common/refusedEntry'
 import { fail, SignInEnded, storing, type ResponseEnvelope } from '@/common/request'
-import { unsentIn } from '@/common/unsentFiles'
-import { filesSettled, lacksFiles, whileReplaced } from '@/common/upload'
+import { isUnderWay, lacksFile, unsentIn } from '@/common/unsentFiles'
+import { lacksFiles, whileReplaced } from '@/common/upload'
 import { holdPage, pages, usePage, type Query } from '@/platform/pages'
 import { toast, ui } from '@/platform/ui'
+import type { FileRecord } from '@/store'
 import { hintSub, type HintOptions } from '@/store/modal'
 import type { Answer } from './keepWork'
 import type { Mode } from './modes'
@@ -24,7 +25,7 @@ export interface Sending<R> {
   /** The approval state: the action (`auditStatus`), the comment, the people. */
   handleQuery: HandleQuery
   query: Query
-  /** Some of its files are still on the phone: a save says so, and stays. */
+  /** Some of its files couldn't be sent: a save says so, and stays. */
   lacksFiles: boolean
   /** A draft that is saved without a tap on 保存. */
   byItself: boolean
@@ -32,6 +33,9 @@ export interface Sending<R> {
 
 /** Within this time a second tap means the same save, however quick the answer to the first was. */
 const doubleTap = 400
+
+/** Such as a clock-in whose photo was given up, or a refusal by somebody whose own photo has failed. */
+const withoutFiles = { title: '确认提交吗？', content: '照片没有上传，提交后无法补传。', isNextRow: true }
 
 /** A check's answer where nothing is to be sent, and nothing to be said. */
 export const heldBack = Symbol('held back')
@@ -102,7 +106,7 @@ export function useSending<R extends object>(
   /** A draft that saves itself. */
   let draft: Promise<unknown> = Promise.resolve()
   async function submit(status: 0 | 1, processParam?: ProcessBody, byItself = false) {
-    // Both may have waited for the same photo.
+    // It may have begun after the tap.
     if (!byItself) await draft.catch(() => {})
     if (busy.value || state.value !== 'done') return
     const sending: Sending<R> = {
@@ -117,11 +121,14 @@ export function useSending<R extends object>(
     }
     if (!(await during(sending, () => isReady(sending)))) return
     // The check may have sent files that were still on the phone.
-    sending.lacksFiles = unsentIn(record.value).length > 0
+    sending.lacksFiles = lacksFile(record.value)
+    const onTheWay = unsentIn([record.value, handleQuery.files]).filter(isUnderWay)
     const choice = sending.submits ? await question(sending) : { goNext: false }
     // While the question was open, a draft may have begun to save itself.
     await running.catch(() => {})
     if (!choice || busy.value) return
+    // Nothing is left to ask: its user may put the phone away.
+    if (sending.submits) await during(sending, () => arrive(onTheWay))
     await (running = whileReplaced(during(sending, () => post(sending, processParam))))
     if (!leaves(sending)) return
     busy.value = 'sent'
@@ -134,9 +141,14 @@ export function useSending<R extends object>(
     // The user may have gone back while the check asked the server: the question would come up on the page below.
     if (problem === heldBack || !pages.includes(entry)) return false
     if (problem) fail(problem, 3000)
-    // Last, as in `KForm`: nobody waits for his photos to read then that the record can't be sent.
-    if (!sending.byItself) await lacksFiles(record.value, false)
+    // A save goes without what fails.
+    if (!sending.submits && !sending.byItself) await lacksFiles(record.value, false)
     return true
+  }
+
+  /** Waits for the files that were on their way when the user was asked. */
+  async function arrive(files: readonly FileRecord[]) {
+    if (await lacksFiles(files)) fail('有文件没有上传', 3000)
   }
 
   /** After a send without an answer: if the record has changed since, it is shown, and nothing is sent. */
@@ -155,7 +167,8 @@ export function useSending<R extends object>(
     const asked = typeof question === 'function' ? await question(sending) : question
     // The user may have gone back while the page found out what to ask.
     if (!pages.includes(entry)) return
-    return asked === false ? { goNext: false } : hintSub(asked)
+    if (asked === false) return { goNext: false }
+    return hintSub(sending.lacksFiles ? withoutFiles : asked)
   }
 
   async function post(sending: Sending<R>, processParam?: ProcessBody) {
@@ -208,14 +221,13 @@ export function useSending<R extends object>(
 
   let nextDraft: Promise<void> | undefined
   /**
-   * Saves the draft without a tap on 保存, such as after a photo. While something is on its way it waits for that, files too;
-   * several become one, and a submit makes them needless.
+   * Saves the draft without a tap on 保存, such as after a photo. While it is being sent already it waits for that; several become
+   * one, and a submit makes them needless. Files on their way come with the next save.
    */
   function saveDraft() {
     return (nextDraft ??= (async () => {
       await nextTick()
       await running.catch(() => {})
-      await filesSettled(record.value)
       nextDraft = undefined
       // Takes along what is being typed: the record that comes back would replace it.
       endTyping()

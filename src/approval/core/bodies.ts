@@ -44,12 +44,15 @@ function step(state: HandleQuery, table: readonly ActionRow[]): Omit<HandlerPara
     targetNode: targetNode || undefined,
     comment: {
       text: opinion,
-      attachments: files.map(({ fileId, fileOriginalName, fileType, fileUrl }) => ({
-        id: fileId,
-        name: fileOriginalName,
-        isImage: /^(jpe?g|png)$/i.test(fileType ?? ''),
-        url: fileUrl,
-      })),
+      // Read when the body is sent: until then the files may be on their way.
+      get attachments() {
+        return files.map(({ fileId, fileOriginalName, fileType, fileUrl }) => ({
+          id: fileId,
+          name: fileOriginalName,
+          isImage: /^(jpe?g|png)$/i.test(fileType ?? ''),
+          url: fileUrl,
+        }))
+      },
     },
     flowFileList: files,
   }

@@ -1,5 +1,5 @@
 import { computed, onUnmounted, shallowRef, watch, type Ref } from 'vue'
-import { unsentFile } from '@/common/unsentFiles'
+import { lacksFile, unsentFile } from '@/common/unsentFiles'
 import { letGo, sendFiles } from '@/common/upload'
 import { useRemoved } from '@/form/removedFiles'
 import type { LocalFile } from '@/platform/files'
@@ -69,7 +69,7 @@ export function useFiles(
     get element() {
       return element.value
     },
-    check: () => (files().some(({ unsent }) => unsent) ? '有文件没有上传' : ''),
+    check: () => (lacksFile(files()) ? '有文件没有上传' : ''),
     clear() {},
   })
   onUnmounted(() => {

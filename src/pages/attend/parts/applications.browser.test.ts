@@ -170,6 +170,7 @@ test('who goes back while a submit is still being checked is asked nothing on th
   await userEvent.click(button('提交'))
   await expect.poll(() => requestsOf(getPersonReplacementCardApply)).toHaveLength(2)
   pressBack()
+  await userEvent.click(button('放弃'))
   await release()
   await expect.poll(() => pages).toHaveLength(1)
   await new Promise((resolve) => setTimeout(resolve, 300))

@@ -65,7 +65,11 @@ test('whoever submits while the photo goes up is asked as soon as it fails, and 
   await release()
   await expect.element(page.getByText('照片上传失败')).toBeVisible()
   expect(await requestsOf(uploadUrl)).toHaveLength(1)
-  await userEvent.click(button('重试'))
+  // Without its photo he is told what that means.
+  await userEvent.click(button('放弃'))
+  await expect.element(page.getByText('照片没有上传，提交后无法补传。')).toBeVisible()
+  await userEvent.click(button('取消'))
+  await userEvent.click(button('提交'))
   await agree()
   await expect.element(page.getByText('打卡成功')).toBeVisible()
 })
