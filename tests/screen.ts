@@ -158,6 +158,7 @@ function errorHandler(error: unknown) {
 function showApp(route: Route) {
   cleanup()
   ui.toast = undefined
+  ui.dialog?.answer(false)
   restartAt(route)
   return render(AppShell, { global: { config: { errorHandler } } })
 }

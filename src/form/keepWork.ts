@@ -178,7 +178,7 @@ export function useKeptWork<R extends object>({ idKey, isNew, stepOf, fields, fi
   }
 
   /** What outlives the way back: a clock-in waits until it is sent or deleted, also once its photo is in. */
-  const outlivesBack = () => isClockIn || Boolean(basis?.isUnanswered) || unsentIn(fields()).length > 0
+  const outlivesBack = () => isClockIn || hasSignInEnded() || Boolean(basis?.isUnanswered) || unsentIn(fields()).length > 0
   onBackPress((leave) => {
     endEntry()
     if (!basis || outlivesBack() || !typedIn(now()).length) return false
