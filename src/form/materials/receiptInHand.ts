@@ -35,7 +35,8 @@ export function useReceiptInHand<R extends MaterialReceipt>({ record, state, not
   useEvent('receiptStored', (delivery) => delivery === own.deliveryManageId && noteStored())
   watch(visible, (isBack) => {
     const latest = latestReceipt(own.deliveryManageId)
-    if (!isBack || latest === own) return
+    // What is still loading has none: nothing of it is stored, and what was kept for it waits.
+    if (!isBack || !latest || latest === own) return
     // Not a copy: a photo that is on its way must be seen to arrive. What was entered above was stored there or given up.
     Object.assign(record.value, latest)
     void nextTick(noteStored)

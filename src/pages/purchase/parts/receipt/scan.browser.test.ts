@@ -1,3 +1,4 @@
+import { nextTick } from 'vue'
 import { page, userEvent } from 'vitest/browser'
 import { beforeEach, expect, test } from 'vitest'
 import { cleanup } from 'vitest-browser-vue'
@@ -6,11 +7,11 @@ import { EventBus } from '@/common/eventBus'
 import { interruptWith } from '@/common/interruptedForms'
 import { post } from '@/common/request'
 import { samplePhoto, willChoose } from '../../../../../tests/sampleFiles'
-import { openPage, pages } from '@/platform/pages'
+import { openPage, pages, pressBack } from '@/platform/pages'
 import { removeStorage } from '@/platform/storage'
 import { keepReceipt, receiptInHand } from '@/form/materials/receiptInHand'
 import { store, type DeliveryLine, type MaterialReceipt, type ReceivingLine } from '@/store'
-import { agree, answerWith, button, enter, field, freshServer, requestsOf, showPage, signIn } from '../../../../../tests/screen'
+import { agree, answerWith, button, enter, field, freshServer, release, requestsOf, showPage, signIn } from '../../../../../tests/screen'
 
 beforeEach(async () => {
   // The last test's form may still be saving its draft, and would keep it for the next one.
@@ -182,7 +183,16 @@ test('quantities of a scanned receipt come back after the phone has ended the ap
   await open(await scanned('FH-0030'))
   await expect.element(field('本次实收数量').first()).toHaveValue('')
 
+  // Nor does a notice take them away that is read while the receipt is loading.
+  const { length } = await requestsOf(api.materialReceive_delivery_getMaterialRvIntoStorage)
+  await answerWith(api.materialReceive_delivery_getMaterialRvIntoStorage, { held: true })
   openForm({}, { materialReceiveId: first })
+  await expect.poll(() => requestsOf(api.materialReceive_delivery_getMaterialRvIntoStorage)).toHaveLength(length + 1)
+  openPage('/pages/index/components/QrCodeView')
+  await nextTick()
+  pressBack()
+  await nextTick()
+  await release()
   await expect.element(field('本次实收数量')).toHaveValue('7')
 })
 
