@@ -350,7 +350,7 @@ async function beginReceiving() {
 }
 
 test('quantities that were saved are there after a way back, though the receipt could not be read again', async () => {
-  await beginReceiving()
+  const note = await beginReceiving()
   await answerWith(api.materialReceive_addMaterialReceive, { held: true })
   await userEvent.click(button('保存'))
   await expect.poll(() => requestsOf(api.materialReceive_addMaterialReceive)).toHaveLength(2)
@@ -360,6 +360,18 @@ test('quantities that were saved are there after a way back, though the receipt 
   await expect.poll(() => pressBack()).toBe('left page')
   await userEvent.click(button('开始收料'))
   await expect.element(field('本次实收数量').first()).toHaveValue('4.9')
+
+  // Refused after all, they are no longer taken in.
+  await goBackBy(1)
+  await userEvent.click(button('卸货照片'))
+  await userEvent.click(field('收料情况').first())
+  await userEvent.click(page.getByText('全部拒收').last())
+  await addPhotos(() => userEvent.click(field('拒收照片').first()))
+  await userEvent.click(button('提交'))
+  await userEvent.click(button('浮窗'))
+  await expect.poll(() => pages.map(({ route }) => route)).toEqual(['pages/index/index'])
+  const { materialRvIntoStorageList: agreed, refusedMaterialRvIntoStorageList: refused } = (await receiptsBy(note))[0]!
+  expect([agreed, refused].map((lines) => lines!.map(({ name }) => name))).toEqual([['直螺纹套筒'], ['热轧光圆钢筋', '直螺纹套筒']])
 })
 
 test('after the phone has ended the app in the form, the page of the scan has nothing to bring back', async () => {
