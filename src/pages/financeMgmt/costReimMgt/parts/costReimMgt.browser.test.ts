@@ -131,6 +131,8 @@ test('two trips, a loan and an invoice from entry to payment', async () => {
 
   await handle('manager', id, () => fill('审批报销总额', '380'))
   await handle('姜会平', id, () => choose('付款单位', '第二工程公司'))
+  // As a PC leaves it, where only the approved total is changed.
+  await post(saveBill, { reimBillId: id, diffAmount: -116.4 })
   await handle('陶出纳', id, async () => {
     await expect.element(text('￥120.70(退)')).toBeVisible()
     await choose('退补账户名称', '第一工程公司一般户')
