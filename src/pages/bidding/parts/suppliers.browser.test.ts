@@ -133,9 +133,12 @@ test('a supplier that is needed at once is admitted without inspection', async (
   await userEvent.click(button('提交'))
   await expect.element(page.getByText('表单字段未填完')).toBeVisible()
   await userEvent.fill(field('身份证号码'), '330602198001010011')
+  await userEvent.click(page.getByRole('radio', { name: '法人' }))
+  await userEvent.fill(field('法人').last(), '丁师傅')
+  await userEvent.fill(field('统一社会信用代码'), '91330602MA2AAAAA1X')
   await submit()
   const admitted = { status: 1, inspectResult: '1', endStatus: '1', isFlow: '0', flowStatus: '3', supplierInspectionFlowStatus: '4' }
-  expect((await requestsOf(supplier_addOrEdit)).at(-1)).toMatchObject(admitted)
+  expect((await requestsOf(supplier_addOrEdit)).at(-1)).toMatchObject({ ...admitted, legalPerson: '丁师傅', principal: '', idCard: '' })
   await showList()
   await expect.element(stage('丁租赁')).toHaveTextContent('审批通过')
 })
