@@ -15,6 +15,8 @@ export interface PeopleSource {
   deptIds?: string | readonly string[]
   userIds?: string | readonly string[]
   userList?: readonly Person[]
+  /** Asks for people of its own each time the picker opens. */
+  load?: () => Promise<readonly Person[]>
   /** Who may handle a node of a flow, as the flow describes them. */
   params?: object
   /** They come as a plain list, because the node names departments and jobs. */
@@ -29,6 +31,7 @@ export async function loadPeople(from: PeopleSource): Promise<Entry[]> {
   if (from.deptIds?.length) return rows(post(api.sysDeptByID, { deptIds: from.deptIds }))
   if (from.userIds?.length) return rows(post(api.getUserOption, { userIds: from.userIds }))
   if (from.userList) return [...from.userList]
+  if (from.load) return [...(await from.load())]
   if (from.params) return from.isDept ? rows(post(api.orgUserList, from.params)) : handlers(from.params)
   return [...(from.unshiftList ?? []), ...(await rows(postShared(api.sysDeptList, { userFlag: 1 })))]
 }

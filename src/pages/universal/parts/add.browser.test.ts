@@ -3,7 +3,7 @@ import { beforeEach, expect, test } from 'vitest'
 import { generalApproval_addOrEdit, generalApproval_list, getCertificateAdministrator, listJobTypeByUserId, platDictList, unitCertificate_list } from '@/api'
 import { dayjs } from '@/common/time'
 import { post } from '@/common/request'
-import { answerWith, button, chooseToday, freshServer, pick, requestsOf, showPage, signIn, submit } from '../../../../tests/screen'
+import { answerWith, button, choosePerson, chooseToday, freshServer, pick, requestsOf, showPage, signIn, submit, takeStep } from '../../../../tests/screen'
 import type { Approval } from './approval'
 
 beforeEach(freshServer)
@@ -40,7 +40,9 @@ test('the keeper follows the kind of certificate', async () => {
   }
   await answerWith(getCertificateAdministrator, { answer: 500 })
   await pick('证件类型', '资质证书')
-  await expect.element(field('证件类型')).toHaveTextContent('请选择')
+  await expect.element(field('证章管理人')).toHaveTextContent('请选择')
+  await choosePerson('证章管理人', '金证齐')
+  await expect.element(field('证章管理人')).toHaveTextContent('金证齐')
 })
 
 test('an account number keeps what was typed until it is right', async () => {
@@ -86,7 +88,7 @@ test('a device is handed out once, with whether it comes back', async () => {
   expect(list).toBeUndefined()
 })
 
-test('the form is there without its kinds and posts, and a draft without who keeps the certificates', async () => {
+test('the form is there without its kinds and posts, and a draft has its keeper though nobody says who they are', async () => {
   await signIn('engineer')
   await answerWith(platDictList, { answer: 500 })
   await answerWith(listJobTypeByUserId, { answer: 500 })
@@ -100,7 +102,7 @@ test('the form is there without its kinds and posts, and a draft without who kee
 
   await answerWith(getCertificateAdministrator, { answer: 500 })
   await openApproval('投标借证')
-  await pick('证件类型', '营业执照')
+  await expect.element(field('证件类型')).toHaveTextContent('营业执照')
   await expect.element(field('证章管理人')).toHaveTextContent('金证齐')
 })
 

@@ -1,4 +1,3 @@
-import { shallowRef } from 'vue'
 import { amountField, api, dictionaryOptions, post, toThousands, type Row } from '@/app'
 import type { ApiPath } from '@/common/request'
 import { isEditable } from '@/form/context'
@@ -65,24 +64,22 @@ export const documents = 'general_approval_type_16'
 
 /** The kinds of approval, by their code. */
 export function useKinds(pickers: () => Pickers) {
-  const keepers = shallowRef<Person[]>([])
+  /** Who keeps the chosen certificates or seals. */
+  async function keepersOf({ typeCode: businessCode, certificateTypeCode }: Approval) {
+    const { data } = await post<Person[] | undefined>(api.getCertificateAdministrator, { businessCode, certificateTypeCode })
+    return data ?? []
+  }
 
-  /** Asks who keeps the chosen certificates or seals. A keeper who still is one stays, and the only one is taken. */
+  /** A keeper who still is one stays, and the only one is taken. */
   async function findKeeper(approval: Approval) {
-    const { typeCode: businessCode, certificateTypeCode, certificateAdministratorId: before } = approval
-    const isCurrent = () => approval.typeCode === businessCode && approval.certificateTypeCode === certificateTypeCode
+    const { typeCode, certificateTypeCode, certificateAdministratorId: before } = approval
     setKeeper(approval)
-    try {
-      const { data } = await post<Person[] | undefined>(api.getCertificateAdministrator, { businessCode, certificateTypeCode })
-      if (!isCurrent()) return
-      keepers.value = data ?? []
-    } catch (error) {
-      // The emptied field has the user choose once more, which asks again.
-      if (isCurrent()) approval.certificateTypeCode = approval.certificateType = ''
-      throw error
-    }
-    const [first, ...others] = keepers.value
-    setKeeper(approval, keepers.value.find(({ userId }) => userId === before) ?? (others.length ? undefined : first))
+    const keepers = await keepersOf(approval)
+    const isCurrent = approval.typeCode === typeCode && approval.certificateTypeCode === certificateTypeCode
+    // The user may have chosen one meanwhile.
+    if (!isCurrent || approval.certificateAdministratorId) return
+    const [first, ...others] = keepers
+    setKeeper(approval, keepers.find(({ userId }) => userId === before) ?? (others.length ? undefined : first))
   }
   function setKeeper(approval: Approval, keeper?: Person) {
     approval.certificateAdministratorId = keeper?.userId ?? ''
@@ -97,7 +94,7 @@ export function useKinds(pickers: () => Pickers) {
         field: 'certificateAdministratorName',
         id: 'certificateAdministratorId',
         control: 'people',
-        from: () => ({ userList: keepers.value }),
+        from: (approval) => ({ load: () => keepersOf(approval) }),
         required: true,
       },
     ],
