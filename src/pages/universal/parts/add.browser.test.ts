@@ -43,6 +43,9 @@ test('the keeper follows the kind of certificate', async () => {
   await expect.element(field('证章管理人')).toHaveTextContent('请选择')
   await choosePerson('证章管理人', '金证齐')
   await expect.element(field('证章管理人')).toHaveTextContent('金证齐')
+  await pick('类型', '借章申请')
+  await userEvent.click(field('证章管理人'))
+  await expect.element(page.getByRole('dialog').getByText('暂无数据')).toBeVisible()
 })
 
 test('an account number keeps what was typed until it is right', async () => {

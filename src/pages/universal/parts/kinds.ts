@@ -64,8 +64,9 @@ export const documents = 'general_approval_type_16'
 
 /** The kinds of approval, by their code. */
 export function useKinds(pickers: () => Pickers) {
-  /** Who keeps the chosen certificates or seals. */
+  /** Who keeps the chosen certificates or seals: nobody before a type is chosen. */
   async function keepersOf({ typeCode: businessCode, certificateTypeCode }: Approval) {
+    if (!certificateTypeCode) return []
     const { data } = await post<Person[] | undefined>(api.getCertificateAdministrator, { businessCode, certificateTypeCode })
     return data ?? []
   }
