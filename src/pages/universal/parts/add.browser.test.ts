@@ -3,7 +3,21 @@ import { beforeEach, expect, test } from 'vitest'
 import { generalApproval_addOrEdit, generalApproval_list, getCertificateAdministrator, listJobTypeByUserId, platDictList, unitCertificate_list } from '@/api'
 import { dayjs } from '@/common/time'
 import { post } from '@/common/request'
-import { answerWith, button, choosePerson, chooseToday, freshServer, pick, requestsOf, showPage, signIn, submit, takeStep } from '../../../../tests/screen'
+import {
+  answerWith,
+  button,
+  choosePerson,
+  chooseToday,
+  freshServer,
+  openWaiting,
+  pick,
+  requestsOf,
+  sendBack,
+  showPage,
+  signIn,
+  submit,
+  takeStep,
+} from '../../../../tests/screen'
 import type { Approval } from './approval'
 
 beforeEach(freshServer)
@@ -117,6 +131,23 @@ test('who lends certificates can refuse without a list of them, and nothing is e
   await userEvent.click(field('证件名称'))
   await userEvent.click(page.getByText('营业执照正本 ZZ-2019-001'))
   expect(await answer('拒绝')).toMatchObject({ businessIds: [], predictReturnDate: null })
+})
+
+test('an application that has come back is lent anew', async () => {
+  const title = '投标借用营业执照'
+  await openWaiting(title, '金证齐')
+  await chooseToday('预计归还日期')
+  await pick('证件名称', '营业执照正本 ZZ-2019-001')
+  await takeStep('提交')
+  await openWaiting(title, '金证齐')
+  await sendBack('招标方要的是资质证书')
+  await openWaiting(title, '李建军')
+  await pick('证件类型', '资质证书')
+  await submit()
+  await openWaiting(title, '周明远')
+  await takeStep('同意')
+  await openWaiting(title, '金证齐')
+  for (const label of ['证件名称', '预计归还日期']) await expect.element(field(label)).toHaveTextContent('请选择')
 })
 
 test('a submit asks for the posts that its flow goes by, and the user sees the flow first; whom the server refuses them does without', async () => {

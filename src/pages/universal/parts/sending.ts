@@ -25,6 +25,8 @@ export function outcomeOf({ processNode, list }: Approval, { items, handling }: 
       businessMap: items.label === '设备' ? Object.fromEntries(handedOut.map(({ id, backFlag }) => [id, backFlag])) : {},
       // When it comes back, which is said as it is handed out.
       ...(!agrees && processNode === 'handle' && { predictReturnDate: null }),
+      // An application that has come back is handed out anew: it may ask for something else.
+      ...((!processNode || processNode === 'start') && { [items.field]: [], predictReturnDate: null }),
     }),
     ...(!agrees && handling?.nodes.includes(processNode) && handling.blank),
   }
