@@ -60,6 +60,9 @@ test('a room booked by one user is refused to the next', async () => {
   await fillInAndSend('钢筋样板交底')
   await expect.element(page.getByText('已被周明远预订')).toBeVisible()
   await expect.element(page.getByLabelText('会议主题')).toHaveValue('钢筋样板交底')
+  await userEvent.click(field('开始时间'))
+  await userEvent.click(button('立即预定'))
+  await expect.element(page.getByText('请选择会议时间')).toBeVisible()
 })
 
 test('rooms whose bookings are unknown are not offered as free', async () => {
