@@ -1,6 +1,6 @@
 import { page, userEvent } from 'vitest/browser'
 import { beforeEach, expect, test, vi } from 'vitest'
-import { dealVoice, getByFileUrl, ocr_sendMessage, queryConversationMessages, sysDictList } from '@/api'
+import { dealVoice, deleteConversations, getByFileUrl, ocr_sendMessage, queryConversationMessages, sysDictList } from '@/api'
 import { samplePhoto, willChoose } from '../../../../tests/sampleFiles'
 import { goBack, pages, pressBack } from '@/platform/pages'
 import { baseUrl } from '@/settings'
@@ -125,10 +125,13 @@ test('an earlier conversation is read from its end, its beginning comes on the w
   await expect.element(page.getByText('混凝土养护要多久', { exact: true }).last()).not.toBeInViewport()
 
   await button('历史会话').click()
+  await answerWith(deleteConversations, { held: true })
   await button('删除').click()
   await button('确定').click()
-  await expect.element(page.getByText('删除成功')).toBeVisible()
+  await expect.element(page.getByText('加载中')).toBeVisible()
   goBack()
+  await release()
+  await expect.element(page.getByText('删除成功')).toBeVisible()
   // It was the open one: a new one begins.
   await say('我要请假')
   await expect.element(button('立即填写')).toBeVisible()
