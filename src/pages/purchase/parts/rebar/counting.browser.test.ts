@@ -4,7 +4,8 @@ import * as api from '@/api'
 import { willChoose } from '../../../../../tests/sampleFiles'
 import { pages, pressBack } from '@/platform/pages'
 import { ui } from '@/platform/ui'
-import { agree, answerWith, freshServer, requestsOf, showPage, signIn } from '../../../../../tests/screen'
+import { modalStore } from '@/store/modal'
+import { agree, answerWith, button, freshServer, release, requestsOf, showPage, signIn } from '../../../../../tests/screen'
 
 /** A dark photo with ends of bars in rows of ten; the first one stands at 60, 60. */
 async function photoOfBars(count: number, size = 1200) {
@@ -112,16 +113,29 @@ test('photos of a round are counted, corrected and covered', async () => {
   ])
 })
 
+/** Taps a button that only says why it does nothing now. */
+async function refused(name: string, reason: string) {
+  ui.toast = undefined
+  await userEvent.click(button(name))
+  await expect.poll(() => ui.toast?.text).toBe(reason)
+  expect(modalStore.show).toBe(false)
+}
+
 test('a saved photo is in the list, however the user leaves', async () => {
   showPage('/pages/purchase/rebarCount/index')
   willChoose(await photoOfBars(12))
+  await answerWith(api.reinforcingBar_aiDiscern, { held: true })
   await userEvent.click(page.getByRole('button', { name: '拍照点数' }))
+  await refused('结束点数', '请耐心等待本次点数识别完成')
+  await release()
   await summary('本次钢筋根数：12，本轮总计12')
   willChoose(await photoOfBars(9))
   await userEvent.click(page.getByRole('button', { name: '继续点数' }))
   await summary('本次钢筋根数：9，本轮总计21')
   pressBack()
   await expect.element(page.getByRole('button', { name: '查看照片，12根' })).toBeVisible()
+  await userEvent.click(button('管理'))
+  await refused('删除', '请选择')
 })
 
 test('a photo that could not be counted is tried again', async () => {

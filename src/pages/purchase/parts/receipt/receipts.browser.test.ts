@@ -129,6 +129,9 @@ test.each([
 async function countBars(count: number, place = 0) {
   await userEvent.click(page.getByLabelText('根数').nth(place))
   const photo = page.getByRole('button', { name: `查看照片，${count}根` })
+  await expect.element(photo).toBeVisible()
+  // Nothing is ticked yet: that must not count as no bars.
+  await userEvent.click(button('确定'))
   await userEvent.click(photo)
   await userEvent.click(button('确定'))
   await expect.element(page.getByLabelText('根数').nth(place)).toHaveTextContent(String(count))

@@ -101,6 +101,8 @@ test('bars of a scanned delivery are counted line by line, and the counts are wh
   await expect.element(page.getByText('添加同意收料信息')).toBeVisible()
   await userEvent.click(field('收货理计重量').nth(1))
   await expect.element(page.getByRole('dialog')).toHaveTextContent('0.046')
+  // Nothing is ticked yet.
+  await userEvent.click(button('确定'))
   await userEvent.click(page.getByRole('checkbox', { name: '全选' }))
   await userEvent.click(button('确定'))
   await expect.element(field('收货理计重量').nth(1)).toHaveTextContent('0.046')
