@@ -2,7 +2,7 @@ import { page, userEvent } from 'vitest/browser'
 import { beforeEach, expect, test } from 'vitest'
 import * as api from '@/api'
 import { willChoose } from '../../../../../tests/sampleFiles'
-import { pages, pressBack } from '@/platform/pages'
+import { openPage, pages, pressBack } from '@/platform/pages'
 import { ui } from '@/platform/ui'
 import { modalStore } from '@/store/modal'
 import { agree, answerWith, button, freshServer, release, requestsOf, showPage, signIn } from '../../../../../tests/screen'
@@ -136,6 +136,23 @@ test('a saved photo is in the list, however the user leaves', async () => {
   await expect.element(page.getByRole('button', { name: '查看照片，12根' })).toBeVisible()
   await userEvent.click(button('管理'))
   await refused('删除', '请选择')
+  await userEvent.click(button('取消'))
+
+  // The user follows a notice while the last photo is stored.
+  willChoose(await photoOfBars(7))
+  await userEvent.click(page.getByRole('button', { name: '拍照点数' }))
+  await summary('本次钢筋根数：7，本轮总计7')
+  await answerWith(api.reinforcingBar_insert, { held: true })
+  await userEvent.click(button('结束点数'))
+  await agree()
+  await refused('结束点数', '请耐心等待本次点数识别完成')
+  openPage('/pages/index/components/QrCodeView')
+  await release()
+  await expect.poll(() => ui.toast?.text).toBe('提交成功')
+  expect(pages.at(-1)!.route).toBe('pages/index/components/QrCodeView')
+  pressBack()
+  await expect.poll(() => pages.at(-1)!.route).toBe('pages/purchase/rebarCount/index')
+  await expect.element(page.getByRole('button', { name: '查看照片，7根' })).toBeVisible()
 })
 
 test('a photo that could not be counted is tried again', async () => {
