@@ -313,8 +313,9 @@ test('two people count different lines of a sheet at the same time: both counts 
   await userEvent.click(button('确定'))
   await vi.waitFor(() => expect(ui.toast?.text).toBe('未盘点列表剩余1个未填项'))
   await userEvent.click(page.getByRole('tab', { name: '未盘点' }))
+  await expect.element(page.getByText('流程信息')).not.toBeVisible()
   await count('Φ10', '51.62')
-  await userEvent.click(page.getByRole('tab', { name: '已盘点' }))
+  await expect.element(page.getByText('已全部盘点')).toBeVisible()
   await agreeTo()
 
   const approved = (await get<Sheet>(pathWithId(api.calculation_getInfo, businessId))).data
