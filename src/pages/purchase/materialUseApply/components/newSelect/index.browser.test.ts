@@ -2,9 +2,10 @@ import { page, userEvent } from 'vitest/browser'
 import { beforeEach, expect, test, vi } from 'vitest'
 import * as api from '@/api'
 import type { Material } from '@/components/MaterialLibrary/materials'
-import { currentPage, offerOperations, pages, pressBack } from '@/platform/pages'
+import { currentPage, offerOperations, openPage, pages, pressBack } from '@/platform/pages'
+import { loadings } from '@/platform/ui'
 import { confirmModal, modalStore } from '@/store/modal'
-import { answerWith, button, buttons, freshServer, requestsOf, showPage, signIn } from '../../../../../../tests/screen'
+import { answerWith, button, buttons, freshServer, release, requestsOf, showPage, signIn } from '../../../../../../tests/screen'
 
 const route = '/pages/purchase/materialUseApply/components/newSelect/index'
 const take = vi.fn<(picked: { list: Material[]; params: { index: string } }) => void>()
@@ -118,6 +119,13 @@ test('a selection outlives a failed submit, and is not given up by a slip of the
   // The first press leads back to the categories, the second one would leave.
   expect([pressBack(), pressBack()]).toEqual(['stays', 'stays'])
   await tap('继续选择')
+  // A notice is followed while the choice is sent.
+  await answerWith(api.materialEquipment_save_batch, { held: true })
+  await tap('提交')
+  openPage('/pages/index/components/QrCodeView')
+  await release()
+  await expect.poll(() => loadings).toEqual([])
+  pressBack()
   expect(take).not.toHaveBeenCalled()
   await tap('提交')
   await vi.waitFor(() => expect(take).toHaveBeenCalled())
