@@ -31,6 +31,13 @@ export interface Patrol extends InspectionRecord {
   supplierName?: string
 }
 
+declare module '@/platform/pages' {
+  interface PageOperations {
+    /** Takes the problems of a new patrol as they stand on its notice page, when the user goes back from there. */
+    takeProblems(problems: Problem[]): unknown
+  }
+}
+
 export const isSafety = ({ dataType }: Patrol) => dataType === '0'
 
 export const flowCodeOf = (patrol: Patrol) => {

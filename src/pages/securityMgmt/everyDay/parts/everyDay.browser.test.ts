@@ -7,7 +7,7 @@ import { loginOut } from '@/common/loginOut'
 import { post } from '@/common/request'
 import { fun_date, parseTime } from '@/common/time'
 import { samplePhoto, willChoose } from '../../../../../tests/sampleFiles'
-import { goBack, pages, restartAt } from '@/platform/pages'
+import { pages, pressBack, restartAt } from '@/platform/pages'
 import { keep, store, type TodoRow } from '@/store'
 import { openRow } from '@/todo/navigator'
 import type { Patrol } from '../../parts/patrol'
@@ -20,6 +20,7 @@ import {
   chooseToday,
   field,
   freshServer,
+  heading,
   openWaiting,
   pick,
   release,
@@ -314,16 +315,33 @@ test('a patrol with consequences goes on to its notice, which asks for them', as
   newForm()
   // The last choice was for a patrol of quality.
   await pick('问题类型', '临时用电')
-  await fillIn('电缆拖地 & 浸水#2', '是')
+  await fillIn('电缆拖地', '是')
   await userEvent.click(button('提交'))
   await expect.element(page.getByRole('heading', { name: '处罚通知' })).toBeVisible()
   await expect.element(page.getByText('整改期限')).not.toBeInTheDocument()
   await expect.element(page.getByText('无处罚')).not.toBeInTheDocument()
+  await userEvent.fill(field('问题描述').last(), '电缆拖地 & 浸水#2')
   await punish(0, '罗大锤', '罚款', '150.5')
+
+  // The kind of problem can only be corrected on the page before. The phone's back leaves the number's field focused.
+  pressBack()
+  await expect.element(field('问题描述')).toHaveValue('电缆拖地 & 浸水#2')
+  await pick('问题类型', '安全防护')
+  await userEvent.click(button('提交'))
+  await expect.element(heading('处罚通知')).toBeVisible()
+  await expect.element(field('罚款金额(元)')).toHaveValue('150.5')
+
+  await userEvent.click(button('返回'))
+  await choose('是否处罚', '否')
+  await choose('是否处罚', '是')
+  await userEvent.click(button('提交'))
+  await expect.element(field('责任班组')).toHaveTextContent('请选择')
+  await expect.element(field('罚款金额(元)')).not.toBeInTheDocument()
+  await punish(0, '罗大锤', '罚款', '80')
   await submit()
   const [{ inspectContentList, ...record } = {}] = await requestsOf(saveOrUpdateAppDailyInspect)
-  expect(record).toMatchObject({ status: '1', dataType: '0', punishmentAmount: 150.5, whetherRectification: '0', processParam: { processStartParams: {} } })
-  expect(inspectContentList).toMatchObject([{ typeName: '临时用电', problemDescription: '电缆拖地 & 浸水#2', supplierName: '杭州众诚劳务有限公司' }])
+  expect(record).toMatchObject({ status: '1', dataType: '0', punishmentAmount: 80, whetherRectification: '0', processParam: { processStartParams: {} } })
+  expect(inspectContentList).toMatchObject([{ typeName: '安全防护', problemDescription: '电缆拖地 & 浸水#2', supplierName: '杭州众诚劳务有限公司' }])
   await expect.element(page.getByText('合并提交')).toBeVisible()
   expect(pages.map(({ route }) => route)).toEqual(['pages/index/index', 'pages/securityMgmt/everyDay/index'])
 })
@@ -385,14 +403,14 @@ test('a patrol is there again until its notice is known to be sent, and one of t
   await notify(() => punish(0, '罗大锤', '罚款', '150.5'))
   await expect.element(page.getByText('可能已提交，请先到列表查看')).toBeVisible()
   for (let left = 0; left < 2; left++) {
-    goBack()
+    pressBack()
     await nextTick()
   }
 
   newForm()
   await userEvent.click(button('恢复'))
   await expect.element(field('问题描述')).toHaveValue('电缆拖地')
-  await notify(() => userEvent.click(button('恢复')))
+  await notify()
   await expect.element(page.getByText('合并提交')).toBeVisible()
   newForm()
   await expect.element(field('问题描述')).toHaveValue('')
