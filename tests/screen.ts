@@ -65,6 +65,18 @@ export async function chooseToday(label: string, place = 0) {
   await userEvent.click(button('确定'))
 }
 
+/** Turns the wheels to a time, such as "17:30". */
+export async function chooseTime(label: string, time: string, place = 0) {
+  await userEvent.click(field(label).nth(place))
+  await expect.element(button('确定')).toBeVisible()
+  const wheels = [...document.querySelectorAll('.van-picker-column')].slice(-2)
+  time.split(':').forEach((part, index) => {
+    const items = [...wheels[index]!.querySelectorAll<HTMLElement>('.van-picker-column__item')]
+    items.find(({ textContent }) => parseInt(textContent!) === Number(part))!.click()
+  })
+  await userEvent.click(button('确定'))
+}
+
 /** Chooses between the options that stand in a form's row. */
 export const choose = (label: string, option: string, place = 0) =>
   userEvent.click(page.getByRole('radiogroup', { name: label }).nth(place).getByText(option, { exact: true }))

@@ -74,20 +74,20 @@ test('a region is stored level by level', async () => {
   expect(lease).toMatchObject({ provinceCode: '330000', province: '浙江省', cityCode: '330200', city: '宁波市', areaCode: '330203', area: '海曙区' })
 })
 
-test('a period stands in two fields, and lacks something without its end', async () => {
+test('a period stands in two fields, and its end has to be chosen, not only confirmed', async () => {
   const rows: Row<Lease>[] = [{ label: '计划租赁时间', field: 'start', end: 'end', control: 'period', type: 'datetime', required: true }]
-  const lease = reactive({ ...blank, start: '2024-05-06 08:30' })
-  const { rerender } = render(KForm, {
-    container: document.body,
-    props: { model: lease, type: 'edit' },
-    slots: { default: () => h(FormCard<Lease>, { rows }) },
-  })
+  const lease = reactive({ ...blank, start: '2024-05-06 08:30:00' })
+  const type = ref('edit')
+  const form = ref<{ validate(): Promise<void> }>()
+  render(() => h(KForm, { ref: form, model: lease, type: type.value }, () => h(FormCard<Lease>, { rows })), { container: document.body })
+  await expect(form.value!.validate()).rejects.toThrow('表单字段未填完')
   await tap('结束时间')
   await tap('确定')
-  await expect.poll(() => lease.end).toMatch(/^\d{4}-\d\d-\d\d \d\d:\d\d$/)
-  expect(lease.start).toBe('2024-05-06 08:30')
+  await expect.poll(() => lease.end).toBe('2024-05-06 08:30')
+  await expect(form.value!.validate()).rejects.toThrow('结束时间必须大于开始时间')
   lease.end = '2024-05-07 18:00'
-  await rerender({ model: lease, type: 'detail' })
+  await form.value!.validate()
+  type.value = 'detail'
   await expect.element(page.getByText('2024-05-06 08:30至 2024-05-07 18:00')).toBeVisible()
 })
 

@@ -6,7 +6,20 @@ import { willChoose } from '../../../../../tests/sampleFiles'
 import { addPhoto } from '../../../../../tests/inspections'
 import { pages } from '@/platform/pages'
 import { store } from '@/store'
-import { answerWith, button, choose, choosePerson, chooseToday, field, openWaiting, requestsOf, showPage, signIn, takeStep } from '../../../../../tests/screen'
+import {
+  answerWith,
+  button,
+  choose,
+  choosePerson,
+  chooseTime,
+  chooseToday,
+  field,
+  openWaiting,
+  requestsOf,
+  showPage,
+  signIn,
+  takeStep,
+} from '../../../../../tests/screen'
 
 async function plan(courseName: string) {
   await userEvent.click(page.getByText('添加策划'))
@@ -42,8 +55,7 @@ test('two departments plan, and a training goes from the notice to the archive',
 
   await openWaiting('脚手架验收', '何安平')
   await chooseToday('二维码签到时间段')
-  await userEvent.click(page.getByText('结束时间'))
-  await userEvent.click(button('确定'))
+  await chooseTime('二维码签到时间段', '23:59', 1)
   await chooseToday('培训日期')
   await choosePerson('接受培训人员', '李建军')
   await takeStep('提交')

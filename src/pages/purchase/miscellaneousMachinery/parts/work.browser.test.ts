@@ -5,7 +5,7 @@ import * as api from '@/api'
 import { get, post } from '@/common/request'
 import { addPhoto } from '../../../../../tests/inspections'
 import { ui } from '@/platform/ui'
-import { agree, answerWith, button, buttons, field, freshServer, requestsOf, showPage, signIn, waitingFor } from '../../../../../tests/screen'
+import { agree, answerWith, button, buttons, chooseTime, field, freshServer, requestsOf, showPage, signIn, waitingFor } from '../../../../../tests/screen'
 import type { Lease } from './lease'
 import type { Work } from './work'
 
@@ -28,20 +28,10 @@ beforeEach(async () => {
 /** Stands below the title of the same words. */
 const adding = () => page.getByText('添加工作记录').nth(1)
 const openRecords = () => userEvent.click(buttons('添加').first())
-async function setTime(label: string, place: number, time: string) {
-  await userEvent.click(field(label).nth(place))
-  await expect.element(button('确定')).toBeVisible()
-  const wheels = [...document.querySelectorAll('.van-picker-column')].slice(-2)
-  time.split(':').forEach((part, index) => {
-    const items = [...wheels[index]!.querySelectorAll<HTMLElement>('.van-picker-column__item')]
-    items.find(({ textContent }) => parseInt(textContent!) === Number(part))!.click()
-  })
-  await userEvent.click(button('确定'))
-}
 async function addWork(place: number, start: string, end: string) {
   await userEvent.click(adding())
-  await setTime('工作开始时间', place, start)
-  await setTime('工作结束时间', place, end)
+  await chooseTime('工作开始时间', start, place)
+  await chooseTime('工作结束时间', end, place)
 }
 
 test('a machine that works from 08:00 to 12:00 and from 12:00 to 17:30 is charged 1.19 days', async () => {
