@@ -9,7 +9,7 @@ test.each([
   ['  deId=5', { kind: 'text', text: '  deId=5' }],
   ['deId=5=6', { kind: 'delivery', id: '5' }],
   ['2468', { kind: 'text', text: '2468' }],
-  ['见 https://a.cn/x?y=1&z=2', { kind: 'link', address: '见 https://a.cn/x?y=1&z=2' }],
+  ['请见https://a.cn/x?y=1&z=2，谢谢', { kind: 'link', address: 'https://a.cn/x?y=1&z=2' }],
   [json({ params: { a: 1 } }), { kind: 'text', text: '{"params":{"a":1}}' }],
   [
     json({ url: '/pages/car/add', params: { id: 7, name: 'a&b' } }),

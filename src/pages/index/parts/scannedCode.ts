@@ -22,7 +22,9 @@ const ways: Record<string, 'replacePage' | 'restartAt'> = { redirectTo: 'replace
 export function readCode(text: string, now: number): ScannedCode {
   const instruction = asInstruction(text)
   if (instruction) return readInstruction(instruction, text, now)
-  if (/(https?|ftp):\/\//.test(text)) return { kind: 'link', address: text }
+  // It may stand among words, which mostly go on without a blank.
+  const [link] = /(https?|ftp):\/\/[^\s，。；）]+/.exec(text) ?? []
+  if (link) return { kind: 'link', address: link }
   if (text.startsWith('deId=')) return { kind: 'delivery', id: text.split('=')[1]! }
   return { kind: 'text', text }
 }
