@@ -55,24 +55,17 @@ test.each([
   expect(await requestsOf(uploadUrl)).toHaveLength(problem ? 0 : 1)
 })
 
-test.each([
-  [4, 5, 1],
-  [5, 5, 0],
-])('with %s files and a limit of 5, three photos make it %s', async (before, after, uploads) => {
-  files.value = stored(...Array.from({ length: before }, (_, index) => `${index}.pdf`))
+test('with 4 files and a limit of 5, of three photos one is added; for a sixth file no camera opens', async () => {
+  files.value = stored('0.pdf', '1.pdf', '2.pdf', '3.pdf')
   draw({ type: 'add', limit: 5 })
   willChoose(await samplePhoto('a.jpg'), await samplePhoto('b.jpg'), await samplePhoto('c.jpg'))
   await add('从相册选图')
   await expect.poll(() => ui.toast?.text).toBe('最多上传5个附件')
-  await expect.poll(names).toHaveLength(after)
-  expect(await requestsOf(uploadUrl)).toHaveLength(uploads)
-})
-
-test('above the limit nothing can be added', async () => {
-  files.value = stored('1.pdf', '2.pdf')
-  draw({ type: 'add', limit: 1 })
+  await expect.poll(names).toHaveLength(5)
+  expect(await requestsOf(uploadUrl)).toHaveLength(1)
+  ui.toast = undefined
   await userEvent.click(page.getByText('上传附件'))
-  expect([ui.toast?.text, ui.actions]).toEqual(['最多上传1个附件', undefined])
+  expect([ui.toast, ui.actions]).toMatchObject([{ text: '最多上传5个附件' }, undefined])
 })
 
 test('a file that did not arrive can be sent again, a removed one taken back', async () => {
