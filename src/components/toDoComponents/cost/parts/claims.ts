@@ -1,4 +1,4 @@
-import { agrees, amountField, assign, ifAgreed, toThousands, type FileRecord, type Row } from '@/app'
+import { agrees, amountField, assign, ifAgreed, toThousands, unlessRefused, type FileRecord, type Row } from '@/app'
 import { isEmpty } from '@/form/rules'
 import type { Mode } from '@/form/modes'
 import type { Sending } from '@/form/recordForm'
@@ -78,11 +78,12 @@ export function proposeApproved(claim: Claim, mode: Mode, askedAmount: Figure, a
 /** Who agrees for the company agrees to its figures: the comment tells them. */
 export function tellApproved(copy: Record<string, unknown> & Claim, sending: Sending<Claim>) {
   const { mode, handleQuery } = sending
-  // What is declared anew after it has come back hasn't been approved, whatever was before.
-  if (mode === 'prepare') assign(copy, { companyConfirmAmount: null, companyConfirmConstructionPeriod: null })
-  if (mode !== 'audit') return
-  // Without agreement the figures stay here: the next auditor would be offered a sum that nobody has approved.
-  if (!agrees(handleQuery.auditStatus)) return ifAgreed(copy, sending)
+  if (mode === 'prepare') {
+    // What is declared anew after it has come back hasn't been approved, whatever was before.
+    assign(copy, { companyConfirmAmount: null, companyConfirmConstructionPeriod: null })
+    return unlessRefused(copy, sending)
+  }
+  if (mode !== 'audit' || !agrees(handleQuery.auditStatus)) return ifAgreed(copy, sending)
   const { companyConfirmAmount, companyConfirmConstructionPeriod } = copy
   const figures = [
     isEmpty(companyConfirmAmount) ? '' : `审批金额(元)：${toThousands(companyConfirmAmount)}；`,

@@ -173,11 +173,33 @@ test('a budget and a price difference are worked out', async () => {
   await expect.element(field('审批调差金额(元)')).toHaveValue('48')
   await fill({ '审批调差单价(元/㎡)': '93' })
   await sendBack('已核对', '调差编制')
-  const [{ processParam } = { processParam: {} }] = await requestsOf<{ processParam: object }>(api.aDiffer_audit)
-  expect(processParam).toMatchObject({ opinion: `审批工程量：8\n审批调差单价(元/㎡):93\n已核对\n${'\t'.repeat(6)}`, companyConfirmDifferenceAmount: 56 })
+  const [returned] = await requestsOf(api.aDiffer_audit)
+  expect(returned).toMatchObject({
+    processParam: { opinion: `审批工程量：8\n审批调差单价(元/㎡):93\n已核对\n${'\t'.repeat(6)}`, companyConfirmDifferenceAmount: 56 },
+    // Nobody has agreed to 8 at 93.
+    companyConfirmQuantitiesInvolved: 1200,
+    companyConfirmUnitPriceTotalPrice: 92,
+  })
   // Of totals nothing follows from the quantity.
   await openWaiting('防水卷材', 'manager')
   await expect.element(field('审批调差金额(元)')).toHaveValue('')
+})
+
+test.each([
+  ['景观桥栏杆', '韩预珍', '甲方确认(元)', api.aChange_handle, 'firstPartyConfirmAmount'],
+  ['沿江步道花岗岩', 'manager', '甲方确认(元)', api.aVisa_handle, 'firstPartyConfirmAmount'],
+  ['塔吊基础移位', '韩预珍', '甲方确认(元)', api.aClaim_handle, 'firstPartyConfirmAmount'],
+  ['保温板涨价', '韩预珍', '甲方确认单价(元/㎡)', api.aDiffer_handle, 'firstPartyConfirmUnitPriceTotalPrice'],
+])('%s: what the owner says no to is not stored as confirmed', async (title, handler, label, save, confirmed) => {
+  if (title === '保温板涨价') {
+    await openWaiting(title, 'manager')
+    await takeStep('同意')
+  }
+  await openWaiting(title, handler)
+  await fill({ [label]: '900' })
+  await takeStep('拒绝')
+  const [refused] = await requestsOf(save)
+  expect(refused).not.toHaveProperty(confirmed)
 })
 
 test('whoever has a step can send it back', async () => {
