@@ -57,6 +57,14 @@ test('a value that is approved as 0 stays so for the owner', async () => {
   await expect.element(page.getByLabelText(/^结算总价/).first()).toHaveValue('0')
 })
 
+test('a project that refuses its declaration leaves its figures out', async () => {
+  await openWaiting('甲方结算款：云湖', '韩预珍')
+  await userEvent.fill(page.getByLabelText(/^结算产值/), '800')
+  await takeStep('拒绝')
+  const [sent] = await requestsOf(aSettle_edit)
+  expect(sent!.declarationDetails ?? []).toEqual([])
+})
+
 test('each step of a settlement starts from the figures before it', async () => {
   const fill = (label: string, amount: string) => userEvent.fill(page.getByLabelText(new RegExp(`^${label}`)), amount)
   await openWaiting('甲方结算款：云湖', '韩预珍')

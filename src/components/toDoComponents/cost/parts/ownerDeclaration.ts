@@ -1,4 +1,4 @@
-import { agrees, type FileRecord } from '@/app'
+import { ifAgreed, unlessRefused, type FileRecord } from '@/app'
 import { numAdd } from '@/common/numbers'
 import { complete, entriesOf, follow, newTable, place, placeOwn, type AmountEntry, type AmountRules, type Column } from '@/components/AmountGrid/amounts'
 import type { Mode } from '@/form/modes'
@@ -58,11 +58,13 @@ export function useOwnerDeclaration<R extends OwnerDeclaration>({ steps, rules, 
     },
     panel: ({ comfirmNodeId }) => (comfirmNodeId ? { recallNodesIdRange: [`(${comfirmNodeId},all]`] } : {}),
     body(copy, sending) {
-      const { detailsTable, ...rest } = copy
-      const due = columnsOf[sending.mode]
-      // Later steps begin with proposed amounts, which would read as confirmed. What a project declares it has entered itself.
-      if (sending.mode !== 'declare' && !agrees(sending.handleQuery.auditStatus)) rest.unionDetailList = sending.loaded.unionDetailList
-      else if (due) rest.declarationDetails = entriesOf(rules, detailsTable, due, copy.declarationDetails ?? [])
+      const { mode } = sending
+      // What the project declares is its own work. Later steps begin with proposed amounts, which would read as confirmed.
+      const isConfirming = mode === 'approve' || mode === 'confirm'
+      const { detailsTable, ...rest } = (isConfirming ? ifAgreed : unlessRefused)(copy, sending)
+      const due = columnsOf[mode]
+      // A record that goes out as it was loaded has no table yet.
+      if (due && detailsTable) rest.declarationDetails = entriesOf(rules, detailsTable, due, copy.declarationDetails ?? [])
       return body?.(rest as unknown as typeof copy, sending) ?? rest
     },
   })
