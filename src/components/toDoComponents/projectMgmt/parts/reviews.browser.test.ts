@@ -99,6 +99,14 @@ test('a sealed scheme goes on with its papers and the decision', async () => {
   expect(await requestsOf(saveOrUpdateTechnicalConstruction)).toMatchObject([{ status: '1', schemeFileInfoList: [{}], ...decision }])
 })
 
+test('a scheme that is sent back has no seal', async () => {
+  await openWaiting('悬挑脚手架', '章资料')
+  await chooseToday('确认完成日期')
+  await sendBack('缺少签字')
+  const [sent] = await requestsOf(saveOrUpdateTechnicalConstruction)
+  expect(sent!.sealDate).toBeFalsy()
+})
+
 test.each([
   ['', ''],
   ['存 3 号柜', '存 3 号柜'],

@@ -1,4 +1,4 @@
-import { currentTime, get, hasUserId, pathWithId, post, store, useRecordForm, type FileRecord, type FlowFields } from '@/app'
+import { currentTime, get, hasUserId, ifAgreed, pathWithId, post, store, useRecordForm, type FileRecord, type FlowFields } from '@/app'
 import type { ApiPath } from '@/common/request'
 import type { ModeRule } from '@/form/modes'
 import type { RecordFormOptions } from '@/form/recordForm'
@@ -106,9 +106,10 @@ export function useTenderStep<R extends TenderRecord>(
       return reply
     },
     body(copy, sending) {
-      delete copy.createTime
-      if (options.panel !== false) Object.assign(copy, { transferTaskDto: sending.handleQuery })
-      return body?.(copy, sending)
+      const sent = ifAgreed(copy, sending)
+      delete sent.createTime
+      if (options.panel !== false) Object.assign(sent, { transferTaskDto: sending.handleQuery })
+      return body?.(sent, sending) ?? sent
     },
     send: (body) => post(save, body),
   })
