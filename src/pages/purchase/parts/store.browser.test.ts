@@ -125,14 +125,19 @@ test.each([
   expect(sent!.purchasePlanCategoryInfoList[0]).not.toHaveProperty(entered)
 })
 
+const quantity = (label: string) => [() => enter(label, '1'), () => expect.element(field(label).first()).toHaveValue('1')] as const
 test.each([
-  ['用料申请', '云材广', () => pick('用料办理', '采购'), () => expect.element(field('用料办理')).toHaveTextContent('采购')],
-  ['对外采购申请', '尤购明', () => choose('供应方式', '采购'), () => expect.element(page.getByRole('radio', { name: '采购' }).first()).toBeChecked()],
-])('%s: a colleague to whom it is passed on finds how its material is had', async (title, handler, fill, isThere) => {
-  await openWaiting(`提交的${title}`, handler)
+  ['提交的用料申请', '云材广', () => pick('用料办理', '采购'), () => expect.element(field('用料办理')).toHaveTextContent('采购')],
+  ['提交的对外采购申请', '尤购明', () => choose('供应方式', '采购'), () => expect.element(page.getByRole('radio', { name: '采购' }).first()).toBeChecked()],
+  ['现场用料申请', '云材广', ...quantity('领料数量')],
+  ['领料申请', '云材广', ...quantity('领料数量')],
+  ['借用申请', '云材广', ...quantity('借用数量')],
+  ['DD-0020', '吕仓平', ...quantity('调出数量')],
+])('%s: a colleague to whom it is passed on finds what was entered', async (title, handler, fill, isThere) => {
+  await openWaiting(title, handler)
   await fill()
   await passOn('许材良', '请核对')
-  await openWaiting(`提交的${title}`, '许材良')
+  await openWaiting(title, '许材良')
   await isThere()
 })
 
