@@ -19,6 +19,7 @@ import {
   field,
   freshServer,
   openTitled,
+  passOn,
   pickAndConfirm,
   requestsOf,
   sendAgain,
@@ -54,10 +55,15 @@ test('invoices add up to the cent before anybody agrees', async () => {
   ])
 })
 
-test('an application to invoice is returned without any invoice', async () => {
+test('an application to invoice is passed on with the invoices that were entered, and returned as it was', async () => {
   await openTitled('锦绣新城预开票', '预（结）算开票管理', '姜会平')
+  await issue('500000', 0)
+  await passOn('魏金衡', '请核对')
+  await openTitled('锦绣新城预开票', '预（结）算开票管理', '魏金衡')
+  await issue('500000', 1)
   await sendBack('请核对')
-  expect(await requestsOf(fProceedsInvoice_saveOrUpdateFProceedsInvoice)).toMatchObject([{ proceedsInvoiceDetailList: [] }])
+  const one = { proceedsInvoiceDetailList: [{ totalPriceTax: 500_000 }] }
+  expect(await requestsOf(fProceedsInvoice_saveOrUpdateFProceedsInvoice)).toMatchObject([one, one])
 })
 
 test('a loan that never arrived is returned without the tick that it did', async () => {

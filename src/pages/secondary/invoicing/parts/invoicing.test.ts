@@ -148,6 +148,6 @@ test.each<[string, Invoicing, string, RegExp | undefined]>([
 })
 
 test('who refuses sends no invoices, and a new one has the rate that was applied for', () => {
-  expect(['', '1', '-1', '0'].map((action) => dropsIssued(issuing, action))).toEqual([false, false, true, true])
+  expect(['', '1', '2', '-1', '0'].map((action) => dropsIssued(issuing, action))).toEqual([false, false, false, true, true])
   expect(['9%', '免税', null].map((addedTax) => newIssued({ addedTax }))).toEqual([{ tax: 9 }, {}, {}])
 })

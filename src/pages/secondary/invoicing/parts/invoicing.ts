@@ -273,7 +273,7 @@ export function issuedProblem(invoicing: Invoicing, mode: Mode, action?: string)
 }
 
 /** Whoever refuses at the last step sends none of the invoices that he may have begun. */
-export const dropsIssued = (invoicing: Invoicing, action?: string) => isIssuing(invoicing) && !agrees(action)
+export const dropsIssued = (invoicing: Invoicing, action?: string) => isIssuing(invoicing) && !agrees(action) && action !== '2'
 
 /** A new invoice at the rate that was applied for, such as "9%". */
 export function newIssued({ addedTax }: Invoicing): Issued {
