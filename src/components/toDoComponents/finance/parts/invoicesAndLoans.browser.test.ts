@@ -80,6 +80,7 @@ test('a loan that never arrived is returned without the tick that it did', async
 
 test('a paid loan that another unit is to pay after all is paid from an account of that unit', async () => {
   await openTitled('工伤垫付', '借支管理', '李建军')
+  await enter('处理意见', '没有到账')
   await sendBack('付款单位有误', '核定付款单位')
   await openTitled('工伤垫付', '借支管理', '姜会平')
   await pickAndConfirm('付款单位', '第二工程公司')
@@ -91,7 +92,13 @@ test('a paid loan that another unit is to pay after all is paid from an account 
   await answerWith(listFCapitalStockChoose, { answer: { data: [{ stockId: '9', accountName: '现金', bank: null, bankAccounts: null }] } })
   await pickAndConfirm('付款账户名称', '账户名称：现金')
   await takeStep('同意')
-  expect((await requestsOf(saveOrUpdateLoanBill))[2]).toMatchObject({ stockId: '9', bank: '', bankAccounts: '' })
+  expect((await requestsOf(saveOrUpdateLoanBill))[2]).toMatchObject({ stockId: '9', bank: '', bankAccounts: '', confirmText: '没有到账' })
+
+  // What he said of the first payment isn't said of this one.
+  await openTitled('工伤垫付', '借支管理', '李建军')
+  await userEvent.click(page.getByText('确认到账'))
+  await takeStep('同意')
+  expect((await requestsOf(saveOrUpdateLoanBill))[3]).toMatchObject({ handleState: 1, confirmText: '' })
 })
 
 test.each([
