@@ -1,5 +1,5 @@
 import { computed, ref, shallowRef } from 'vue'
-import { agrees, modeBy, useRecordForm, type FileRecord, type Row } from '@/app'
+import { agrees, ifAgreed, modeBy, useRecordForm, type FileRecord, type Row } from '@/app'
 import { companySetting } from '@/common/companySetting'
 import type { ResponseEnvelope } from '@/common/request'
 import type { Flow, RecordFormOptions } from '@/form/recordForm'
@@ -170,6 +170,7 @@ export function useContract({
       if (mode !== 'handle' || phaseOf(contract) !== 'seal' || !hasTypedNumber(contract)) return
       isNumberTyped.value = (await companySetting(exSettingsCode).catch(() => undefined)) === '0'
     },
+    body: ifAgreed,
     ...options,
   })
   const rows = computed(() => [
@@ -203,7 +204,10 @@ export function useCorrection({
       // It opens all the same, with the changes that the server knows.
       contract.value = (await loadContract(correction.contractManagementId).catch(() => undefined))?.data
     },
-    body: (copy) => void (copy.modifiedFieldName = changes(copy)),
+    body(copy, sending) {
+      const correction = ifAgreed(copy, sending)
+      return { ...correction, modifiedFieldName: changes(correction) }
+    },
     ...options,
   })
   const rows = withChanges([...head, ...terms, ...plan, signing, { ...scans, editable: false }, ...end, ...notes], changes)

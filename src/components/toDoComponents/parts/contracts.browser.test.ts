@@ -121,7 +121,10 @@ test('a correction opens though its contract can not be read, and is returned wi
   await answerWith(getContractManagement, { answer: 500 })
   await openWaiting('合同修正：云湖花园')
   expect(row('合同名称').getAttribute('data-look')).toBe('bold red')
+  await chooseDay('实际签订日期')
   await sendBack('名称有误')
+  const [returned] = await requestsOf(history_addContractManagement)
+  expect(returned!.signDate).toBeFalsy()
 })
 
 test('the contract of a refund shows its versions and its registration', async () => {
