@@ -4,7 +4,7 @@ import { meetingMinutesContent_getInfo, meetingMinutesContent_handTask, teamCons
 import { get, pathWithId, post } from '@/common/request'
 import { addPhoto } from '../../../../../tests/inspections'
 import { pages } from '@/platform/pages'
-import { chooseToday, freshServer, openWaiting, requestsOf, signIn, takeStep } from '../../../../../tests/screen'
+import { chooseToday, freshServer, openWaiting, requestsOf, sendBack, signIn, takeStep } from '../../../../../tests/screen'
 
 beforeEach(freshServer)
 
@@ -37,4 +37,13 @@ test('how a team event went is told with photos', async () => {
   await expect.element(page.getByLabelText('删除照片1')).toBeVisible()
   await takeStep('提交')
   expect(await requestsOf(teamConstruction_saveOrUpdateData)).toMatchObject([{ participateNum: 1, summary: '全员走完 8 公里', photoList: [{}] }])
+})
+
+test('nothing is told of a team event that is sent back: nobody has taken part', async () => {
+  await openWaiting('健步走', '周明远')
+  await userEvent.fill(page.getByRole('textbox', { name: '活动总结' }), '因雨取消')
+  await sendBack('请改期')
+  const [returned] = await requestsOf(teamConstruction_saveOrUpdateData)
+  expect(returned!.participateNum).toBeFalsy()
+  expect(returned!.summary).toBeFalsy()
 })

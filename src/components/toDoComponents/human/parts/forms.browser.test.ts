@@ -95,6 +95,13 @@ test('an appeal needs one answer, and shows what it is about', async () => {
   expect(await requestsOf(saveOrUpdateData)).toMatchObject([{ sysErrFlag: '0', itemList: [{ sysErrFlag: '' }, { sysErrFlag: '0' }] }])
 })
 
+test('an appeal that is refused is none about a fault of the system', async () => {
+  await openWaiting('红灯申诉', '周明远')
+  await choose('是否为系统问题', '是')
+  await takeStep('拒绝')
+  expect(await requestsOf(saveOrUpdateData)).toMatchObject([{ itemList: [{ sysErrFlag: '' }, { sysErrFlag: '' }] }])
+})
+
 test('who leaves hands over what waits for them', async () => {
   await openWaiting('潘施行的离职', '周明远')
   await chooseToday('离职日期')

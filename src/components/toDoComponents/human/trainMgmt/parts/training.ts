@@ -1,5 +1,6 @@
-import { api, get, pathWithId, type FileRecord, type FlowFields, type Mode } from '@/app'
+import { api, get, pathWithId, unlessRefused, type FileRecord, type FlowFields, type Mode } from '@/app'
 import type { Opening } from '@/form/modes'
+import type { Sending } from '@/form/recordForm'
 import type { ChosenPerson } from '@/common/people'
 
 /** A course of a training plan. */
@@ -65,7 +66,10 @@ export const inPhase = (...phases: (string | undefined)[]) => ({
   mode: ({ flowStatus }: FlowFields, { pending }: Opening): Mode => (pending && phases.includes(flowStatus || undefined) ? 'edit' : 'detail'),
   saves: true,
 })
-export const withoutPhase = ({ flowStatus, ...body }: FlowFields) => body
+export function withoutPhase<R extends FlowFields>(copy: Record<string, unknown> & R, sending: Sending<R>) {
+  const { flowStatus, ...body } = unlessRefused(copy, sending)
+  return body
+}
 
 interface Steps extends FlowFields {
   implementation?: Held
