@@ -14,7 +14,20 @@ import { get, pathWithId, post } from '@/common/request'
 import { samplePhoto, willChoose } from '../../../../../tests/sampleFiles'
 import { pages } from '@/platform/pages'
 import { store } from '@/store'
-import { answerWith, button, field, freshServer, pickAndConfirm, requestsOf, sendBack, showPage, signIn, takeStep, text } from '../../../../../tests/screen'
+import {
+  answerWith,
+  button,
+  field,
+  freshServer,
+  passOn,
+  pickAndConfirm,
+  requestsOf,
+  sendBack,
+  showPage,
+  signIn,
+  takeStep,
+  text,
+} from '../../../../../tests/screen'
 import type { Bill } from './bill'
 
 beforeEach(freshServer)
@@ -219,6 +232,14 @@ test('a paid bill that the bookkeeper gives to another unit is paid from an acco
   await takeStep('提交')
   const [, booked] = await requestsOf(saveBill)
   expect(booked).toMatchObject({ payAccountName: '第二工程公司', approvalRemark: '', accountName: '', bankAccounts: '' })
+})
+
+test('a colleague to whom the bookkeeper passes a bill on goes on with what was chosen', async () => {
+  await openBill('样板间拍摄', '姜会平')
+  await choose('付款单位', '第二工程公司')
+  await passOn('魏金衡', '请核对科目')
+  await openBill('样板间拍摄', '魏金衡')
+  await expect.element(field('付款单位')).toHaveTextContent('第二工程公司')
 })
 
 test('a bill can be begun and booked while its lists are missing', async () => {
