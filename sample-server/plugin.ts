@@ -47,7 +47,8 @@ export function sampleServer(): Plugin {
       const visitor = visitorOf(nameOf(headers.cookie))
       const { handle } = await (visitor.server ??= start(visitor))
       const reply = await handle(new Request(`http://localhost${url}`, { method, headers: headers as Record<string, string>, body }))
-      if (!reply) return void request.socket.destroy()
+      // Breaks off within the answer: had nothing of it come, the browser would send the request once more by itself.
+      if (!reply) return void response.write('{', () => request.socket.destroy())
       response.writeHead(reply.status, Object.fromEntries(reply.headers)).end(new Uint8Array(await reply.arrayBuffer()))
     } catch (error) {
       next(error)

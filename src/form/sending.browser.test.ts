@@ -84,7 +84,7 @@ test('a new line does not take the id of a removed one where the save has not ar
   await told('保存成功')
   await userEvent.click(page.getByRole('button', { name: '删除' }).first())
   await addLine('三层')
-  await answerWith(save, { answer: 'text' })
+  await answerWith(save, { answer: 'lost' })
   await saveAs(2)
   await told('可能已保存，请先到列表查看')
   await saveAs(3)
