@@ -7,11 +7,6 @@ import { basename } from 'node:path'
 import { loadEnv } from 'vite'
 import { blue, sign, signSquare } from './sign.mjs'
 
-if (parseInt(process.versions.node) < 22) {
-  console.error('The phone projects need Node 22 or later: Capacitor makes them with nothing older.')
-  process.exit(1)
-}
-
 const scheme = 'tarvolenorv'
 /** As in `build.target` of vite.config.ts. On Android the start page checks the web view, which is updated apart from the system. */
 const oldestIos = '15.4'
@@ -288,9 +283,11 @@ for (const address of [APP_SERVER, APP_GEOCODER, APP_WEATHER, APP_CITY_WEATHER])
   if (address && !address.startsWith('https://')) throw new Error(`Phones refuse calls without HTTPS: ${address}`)
 }
 const wanted = process.argv.slice(2)
+// Capacitor's command line tool runs with nothing older: it gets a newer Node of its own.
+const withNode22 = parseInt(process.versions.node) < 22 ? '--yes --prefer-offline --package=node@22 ' : ''
 run('vite build')
 for (const [platform, make] of Object.entries(makers)) {
   if (wanted.length && !wanted.includes(platform)) continue
-  run(`cap ${existsSync(platform) ? 'sync' : 'add'} ${platform}`)
+  run(`${withNode22}cap ${existsSync(platform) ? 'sync' : 'add'} ${platform}`)
   make()
 }
