@@ -35,6 +35,10 @@ const set = (pattern, value) => (text) => {
   return text.replace(pattern, value)
 }
 
+/** Sets an attribute of the first such tag, wherever it stands there by now. */
+const setAttribute = (tag, name, value) =>
+  set(new RegExp(`<${tag}\\s[^>]*`), (found) => found.replace(new RegExp(`\\s+${name}="[^"]*"`), '').replace(`<${tag}`, `$& ${name}="${value}"`))
+
 /** Puts a block before the last `end`, in place of the block of an earlier run. */
 const insert =
   (end, block, comment = (words) => `<!-- ${words} -->`) =>
@@ -65,9 +69,9 @@ const makers = {
     }
     edit(
       `${main}/AndroidManifest.xml`,
-      set(/<manifest(?: xmlns:tools="[^"]*")?/, '<manifest xmlns:tools="http://schemas.android.com/tools"'),
-      set(/<application(?: android:requestLegacyExternalStorage="true")?/, '<application android:requestLegacyExternalStorage="true"'),
-      set(/<activity(?: android:screenOrientation="portrait")?/, '<activity android:screenOrientation="portrait"'),
+      setAttribute('manifest', 'xmlns:tools', 'http://schemas.android.com/tools'),
+      setAttribute('application', 'android:requestLegacyExternalStorage', 'true'),
+      setAttribute('activity', 'android:screenOrientation', 'portrait'),
       insert(
         '</activity>',
         `

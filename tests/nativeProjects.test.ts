@@ -1,5 +1,5 @@
 import { execFile } from 'node:child_process'
-import { cpSync, mkdtempSync, readdirSync, readFileSync, rmSync, symlinkSync } from 'node:fs'
+import { cpSync, mkdtempSync, readdirSync, readFileSync, rmSync, symlinkSync, writeFileSync } from 'node:fs'
 import { tmpdir } from 'node:os'
 import { join, resolve } from 'node:path'
 import { promisify } from 'node:util'
@@ -15,8 +15,8 @@ const readProjects = (folder: string) =>
     .filter((file) => /\.(xml|plist|entitlements|xcprivacy)$/.test(file))
     .map((file) => [file, readFileSync(join(folder, file), 'utf8')] as const)
 
-// The app is built, and where Node is older than 22 the phones' tool first gets a newer one.
-test('the native projects can be read', { timeout: 600_000 }, async () => {
+// The app is built twice, and where Node is older than 22 the phones' tool first gets a newer one.
+test('the native projects can be read, and made once more after somebody has moved what stands there', { timeout: 600_000 }, async () => {
   const folder = mkdtempSync(join(tmpdir(), 'native-'))
   onTestFinished(() => rmSync(folder, { recursive: true }))
   cpSync('.', folder, { recursive: true, filter: (path) => !/^(node_modules|\.git|\.env\.local|dist|android|ios)$/.test(path) })
@@ -35,4 +35,12 @@ test('the native projects can be read', { timeout: 600_000 }, async () => {
     files,
   )
   expect(faults).toEqual([])
+
+  const manifest = join(folder, 'android/app/src/main/AndroidManifest.xml')
+  const text = readFileSync(manifest, 'utf8')
+  const moved = text.replace(/<(manifest|application|activity) (\S+)([^>]*)>/g, '<$1$3 $2>')
+  expect(moved).not.toBe(text)
+  writeFileSync(manifest, moved)
+  await make()
+  expect(readProjects(folder)).toEqual(files)
 })
