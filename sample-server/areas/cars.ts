@@ -111,19 +111,17 @@ export default area(types, {
   [api.returnVehicle]: ({ applyId, vehicleReturnInfo, processParam }, { user }) => {
     const record = find(applyId)
     const { processStartParams: params, processHandlerParams } = processParam
-    if (processHandlerParams) {
-      handleTask(processesOf(record).at(-1)!, user, processHandlerParams, { taskId: processParam.taskId })
-      return applyId
-    }
-    const returned = new Map<string, Body>(vehicleReturnInfo.map((each: Body) => [each.driverId, each]))
+    if (processHandlerParams) handleTask(processesOf(record).at(-1)!, user, processHandlerParams, { taskId: processParam.taskId })
+    const returned = new Map<string, Body>(vehicleReturnInfo.map((each: Body) => [each.licensePlateNumber, each]))
     const out = record.vehicleReturn
-    record.vehicleReturn = record.vehicleReturn.map((each: Body) => returned.get(each.driverId) ?? each)
+    record.vehicleReturn = record.vehicleReturn.map((each: Body) => returned.get(each.licensePlateNumber) ?? each)
+    if (processHandlerParams) return applyId
     // The last driver's return goes on to be confirmed.
     if (record.vehicleReturn.every(({ returnTime }: Body) => returnTime)) {
       const flow = flowOf(`${record.applyTypeCode}_2`)
       startProcess({ flow, title: `${record.createBy}的用车已还`, businessId: record.assignId, record, initiator: user, params, changed })
     }
-    for (const car of out) if (returned.has(car.driverId)) noteFirstStep(car, record)
+    for (const car of out) if (returned.has(car.licensePlateNumber)) noteFirstStep(car, record)
     return applyId
   },
 })

@@ -2,7 +2,21 @@ import { page, userEvent } from 'vitest/browser'
 import { beforeEach, expect, test } from 'vitest'
 import { addOrEditCar, assignVehicle, getAppCarList, getCarDetail, returnVehicle } from '@/api'
 import { post } from '@/common/request'
-import { agree, answerWith, button, formClosed, freshServer, passOn, requestsOf, showPage, signIn, submit, takeStep } from '../../../../tests/screen'
+import {
+  agree,
+  answerWith,
+  button,
+  enter,
+  formClosed,
+  freshServer,
+  passOn,
+  requestsOf,
+  sendBack,
+  showPage,
+  signIn,
+  submit,
+  takeStep,
+} from '../../../../tests/screen'
 import { flowOf, type Application } from './car'
 
 beforeEach(freshServer)
@@ -67,6 +81,16 @@ test('a dispatched car is returned by its driver, and the return confirmed', asy
 
   await signIn('manager')
   await open({ flowStatus2: 'audit' })
+  await sendBack('请核对里程')
+  await signIn('华司机')
+  await open({ flowStatus2: 'start' })
+  await enter('还车里程表数', '1150')
+  await submit()
+  await formClosed()
+
+  await signIn('manager')
+  await open({ flowStatus2: 'audit' })
+  await expect.element(page.getByText('1150', { exact: true })).toBeVisible()
   await takeStep('同意')
   await formClosed()
   const { data } = await post<Application[]>(getAppCarList, { noPage: true })
