@@ -16,7 +16,6 @@ import {
   page,
   pdf,
   person,
-  projects,
   records,
   sent,
   step,
@@ -28,6 +27,7 @@ import {
   type FlowNode,
   type Ways,
 } from '../kit'
+import { projects } from './clients'
 
 // Everything that a definition can hold. A record of this flow is saved as a general approval with this `typeCode`.
 defineFlow('demonstration', {
@@ -165,15 +165,10 @@ const borrowing = {
   certificateAdministratorId: person('金证齐').userId,
   certificateAdministratorName: '金证齐',
 }
-const bid = { bidFile: projects[0]!.engineeringName, bidFileId: projects[0]!.engineeringId, bidType: '经济标', bidTypeCode: '2', amount: 1_250_000.5 }
-
-/** The first of them are being built already. */
-const signedUp = [
-  ...projects.map(({ engineeringId, engineeringName }) => ({ projectId: engineeringId, projectName: engineeringName, projectCost: 18_600.5 })),
-  ...projects.flatMap(({ engineeringFullName }) =>
-    ['一', '二', '三', '四'].map((part) => ({ projectId: newId(), projectName: `${engineeringFullName}第${part}标段`, projectCost: '' })),
-  ),
-]
+/** Those that the group has signed up for, the first one just now. */
+const signedUp = projects.slice(2)
+const { projectId: bidFileId, projectName: bidFile, projectCost } = signedUp[0]
+const bid = { bidFile, bidFileId, bidType: '经济标', bidTypeCode: '2', amount: projectCost * 10_000 }
 
 export default area(
   records({
@@ -192,7 +187,7 @@ export default area(
       sent(request('02', '借章申请', '竣工验收盖章', { ...borrowing, certificateType: '公章' }), '李建军', 2),
       sent(request('04', '办公设备申请', '新到岗施工员办公设备', { estimatedPrice: 6500 }), '李建军', 1),
       sent(request('06', '离职申请', '本人因家庭原因申请离职'), '潘施行', 1),
-      sent(request('08', '投标用印', '云湖花园一期投标文件用印', { ...bid, files: [pdf] }), '李建军'),
+      sent(request('08', '投标用印', `${bidFile}投标文件用印`, { ...bid, files: [pdf] }), '李建军'),
       sent(
         request('16', '资料移交', '调取云湖花园一期竣工图', { dataName: '竣工图', dataDeptName: '技术部', dataDeptId: department('技术部').deptId }),
         '李建军',

@@ -1,5 +1,5 @@
 import * as api from '@/api'
-import { approval, area, by, day, newId, pdf, records, sent, type Body } from '../kit'
+import { approval, area, by, day, newId, pdf, records, sent, workday, type Body } from '../kit'
 
 const region = (cityCode: string, city: string, areaCode: string, area: string) => ({
   ...{ provinceCode: '330000', province: '浙江省', cityCode, city, areaCode, area },
@@ -84,10 +84,12 @@ export const projects: Body[] = Array.from({ length: 24 }, (_, index) => {
   const { customerId, customerName, customerContactList, address } = clients[place]!
   const [{ customerContactId, name, phone } = contact('', '')] = customerContactList
   const [projectName, projectType, area, cost] = works[place]![Math.floor(index / clients.length)]!
+  // Weeks apart: those that are won by now were tendered for since.
+  const registrationDate = workday(-4 - 7 * index)
   return {
     projectId: `66600000000000${1000 + index}`,
     projectName,
-    projectCode: index === 5 ? '' : `XM-${day(-index).slice(0, 4)}-${String(24 - index).padStart(3, '0')}`,
+    projectCode: index === 5 ? '' : `XM-${registrationDate.slice(0, 4)}-${String(24 - index).padStart(3, '0')}`,
     projectType,
     projectTypeName: ['建筑工程', '市政工程', '装饰工程', '机电安装工程'][Number(projectType) - 1],
     ...regions[place],
@@ -96,7 +98,8 @@ export const projects: Body[] = Array.from({ length: 24 }, (_, index) => {
     projectCost: String(cost),
     ...{ biddingId: customerId, biddingName: customerName, biddingAddress: address },
     ...{ biddingContactId: customerContactId, biddingContactName: name, biddingContactPhone: phone },
-    registrationDate: day(-index),
+    registrationDate,
+    createTime: `${registrationDate} 09:${10 + index}:24`,
     status: 1,
     createBy: '李建军',
   }

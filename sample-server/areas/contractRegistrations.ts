@@ -1,7 +1,7 @@
 import dayjs from 'dayjs'
 import * as api from '@/api'
 import { accountOf } from '../data/accounts'
-import { clientContracts, contracts, cranes, groupContracts, ownerContracts, secondTierContracts, supplementIdOf, supplements } from '../data/contracts'
+import { clientContracts, contracts, cranes, dayIn, groupContracts, ownerContracts, secondTierContracts, supplementIdOf, supplements } from '../data/contracts'
 import { share } from '../data/money'
 import { approval, area, by, pdf, records, sent, type Body } from '../kit'
 
@@ -17,11 +17,7 @@ const registeredOn = ({ signDate }: Body) => dayjs(signDate).add(2, 'day')
 /** The app asks for the accounts of the group's own contracts, but not whom those of the second tier pay. */
 function registrationOf({ contractManagementId, contractTypeId, valuationCode, valuationName, ...contract }: Body, place: number) {
   const { contractLimit, contractGroupId, secondaryRegistrationBilling } = contract
-  /** When so much of its time is over. */
-  const after = (part: number) =>
-    dayjs(contract.signDate)
-      .add(1 + part * contractLimit, 'day')
-      .format('YYYY-MM-DD')
+  const after = (part: number) => dayIn(contract, part)
   return {
     contractRegistrationId: registrationIdOf(contractManagementId),
     contractManagementId,

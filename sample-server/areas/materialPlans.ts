@@ -1,5 +1,6 @@
+import dayjs from 'dayjs'
 import * as api from '@/api'
-import { ownerContractOf } from '../data/contracts'
+import { dayIn, ownerContractOf, ownerContracts } from '../data/contracts'
 import { materialCalled } from '../data/materials'
 import { approval, area, by, day, pdf, projects, records, sent, type Body } from '../kit'
 
@@ -22,6 +23,10 @@ const change = (called: string, before: Terms, after: Terms) => {
   const { planCount: beforePlanCount, price: beforePrice, totalPrice: beforeTotalPrice, brand: beforeBrand } = material(called, ...before)
   return { ...material(called, ...after), beforePlanCount, beforePrice, beforeTotalPrice, beforeBrand }
 }
+
+const built = ownerContracts[0]!
+const completeDate = dayIn(built, 1)
+const soonAfter = (days: number) => dayjs(completeDate).add(days, 'day').format('YYYY-MM-DD')
 
 const flow = { name: '材设立设', nodes: [approval('公司审批', by.people('周明远'))] }
 
@@ -75,10 +80,10 @@ export default area(
         ...ownerContractOf(0),
         ...about(0),
         ...{ projectTypeName: '房屋建筑工程', architectureUnit: ownerContractOf(0).architectureUnitName, supervisionUnit: '浙江求实工程监理有限公司' },
-        ...{ constructionUnit: '示例建设集团有限公司', startDate: day(-400), completeDate: day(30), workDay: 430 },
+        ...{ constructionUnit: '示例建设集团有限公司', startDate: dayIn(built, 0), completeDate, workDay: built.contractLimit },
         itemList: [
-          { id: '1', taskNum: 1, nodeName: '竣工图编制', remark: '竣工验收后 15 天内完成', endDate: day(45) },
-          { id: '2', taskNum: 2, nodeName: '结算书报送', remark: '竣工图确认后 30 天内报送建设单位', endDate: day(75) },
+          { id: '1', taskNum: 1, nodeName: '竣工图编制', remark: '竣工验收后 15 天内完成', endDate: soonAfter(15) },
+          { id: '2', taskNum: 2, nodeName: '结算书报送', remark: '竣工图确认后 30 天内报送建设单位', endDate: soonAfter(45) },
         ],
       }),
     ],

@@ -150,7 +150,7 @@ const bills: Body[] = [
   ),
   sent(bill('赵铁柱', '盘扣架厂家考察', journey('宁波', '参加盘扣式脚手架厂家考察', 71, 328)), '赵铁柱'),
   sent(bill('李建军', '样板间拍摄', expenses(['摄影师半天', 600, 1], ['照片冲印和相框', 135, 2])), '李建军', 1),
-  sent(bill('赵铁柱', '宁波项目考察', journey('宁波', '考察科技产业园二期现场', 71, 328, -19)), '赵铁柱', 2),
+  sent(bill('赵铁柱', '宁波项目考察', journey('宁波', '考察科技产业园二期现场', 71, 328, -16)), '赵铁柱', 2),
   sent(bill('周明远', '季度安全会议', { ...meeting, ...paid(meeting), flowList: [{ flowId: 'payment' }] }), '周明远', 3),
   sent(bill('李建军', `${Number(day(-31).slice(5, 7))}月水电费`, { ...utilities, ...paid(utilities), handleState: 1 }), '李建军', 4),
 ]

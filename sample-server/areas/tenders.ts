@@ -1,7 +1,7 @@
 import * as api from '@/api'
 import { announce, begun, reopenWithdrawn } from '../flow/firstStep'
 import type { RecordType } from '../records'
-import { approval, area, branch, by, day, defineFlow, oneOf, person, records, sent, task, when, type Body, type FlowSettings } from '../kit'
+import { approval, area, branch, by, day, defineFlow, oneOf, person, records, sent, task, when, workday, type Body, type FlowSettings } from '../kit'
 import { projects } from './clients'
 
 const names: Record<string, string> = {
@@ -81,13 +81,14 @@ const of = (place: number, more: object = {}) => {
 }
 const signedUp = (place: number, more: object) =>
   of(place, {
-    signUpDate: day(-3),
+    createTime: `${workday(-6)} 10:05:00`,
+    signUpDate: workday(-6),
     tenderEndDate: day(12),
     bidOpenDate: day(14),
     ...{ isCommercialBid: '0', isTechnologyBid: '1', isEconomicBid: '0' },
     ...{ technologyPersonId: person('冯技明').userId, technologyPersonName: '冯技明', technologyDeadline: day(9) },
     ...{ marginPersonId: clerk, marginPersonName: '谢标书', marginEndDate: day(90) },
-    registrationDate: day(-3),
+    registrationDate: workday(-6),
     ...more,
   })
 

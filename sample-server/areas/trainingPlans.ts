@@ -29,7 +29,7 @@ const trainees = {
 }
 const notice = {
   trainingNotificationId: newId(),
-  trainingDate: workday(-1),
+  trainingDate: workday(-2),
   trainingTime: '14:00',
   trainingSite: '项目部会议室',
   participants: ids(trainees.trainingObjectId).length,
@@ -41,6 +41,7 @@ const announced = {
   notice,
   createTime: `${workday(-8)} 09:15:00`,
   plannedTrainingDate: trainingDate,
+  heldUntil: `${trainingDate} 16:30:00`,
   qrCodeStartTime: `${trainingDate} 13:30:00`,
   qrCodeEndTime: `${trainingDate} 14:30:00`,
   qrCodeSignTime: `${trainingDate} 13:30 至 14:30`,

@@ -1,3 +1,4 @@
+import dayjs from 'dayjs'
 import { cal } from '@/common/cal'
 import { day } from '../basics'
 import { pdf } from '../files'
@@ -184,6 +185,12 @@ export function retentionOf(place: number) {
   const received = cal.getFloat(receivable / 3)
   return { settlementAmount, guaranteeDepositRatio, receivable, received, open: cal.accSub(receivable, received) }
 }
+
+/** When so much of a contract's time is over. It begins on the day after its signing. */
+export const dayIn = ({ signDate, contractLimit }: { signDate: string; contractLimit: number }, part: number) =>
+  dayjs(signDate)
+    .add(1 + part * contractLimit, 'day')
+    .format('YYYY-MM-DD')
 
 /** How far a contract with a team or a supplier is settled: what is due by now, applied for and paid. */
 export function balanceOf({ contractAmount }: { contractAmount: number }) {

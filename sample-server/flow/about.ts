@@ -62,6 +62,6 @@ export const dueDay = (record: Body, after: string) =>
 /** The fields in which a record says on which day a step was taken, by how the step's name ends. */
 const days: Record<string, string> = {
   ...{ 确认: 'progressConfirmationDate', 验收: 'acceptDate', 编制: 'preparedDate', 申报: 'preparedTime', 办理: 'prePaymentDate' },
-  ...{ 培训: 'actualTrainTime', 实施: 'plannedTrainingDate' },
+  ...{ 培训: 'actualTrainTime', 实施: 'heldUntil' },
 }
 export const dayOfStep = (step: string) => days[step.slice(-2)] ?? ''
