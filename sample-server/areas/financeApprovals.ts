@@ -3,6 +3,7 @@ import { cal } from '@/common/cal'
 import { accountOf, ownAccounts } from '../data/accounts'
 import { contractOf, leaseContractOf, ownerContractOf, ownerContracts, retentionOf, supplyContractOf } from '../data/contracts'
 import { invoiceNumber, serial, share } from '../data/money'
+import { invoicedOf, periodOf } from '../data/ownerPayments'
 import { processesOf } from '../flow/engine'
 import { goesOnIn } from '../flow/secondFlow'
 import { approval, area, by, day, defineFlow, newId, paper, pdf, projectOf, records, sent, task, type Body } from '../kit'
@@ -33,20 +34,17 @@ const entered = {
 }
 const lent = { title: '临时设施使用押金', temporaryPaymentTypeName: '押金' }
 
-/** The owner of the first project pays this one in parts. */
-const collectedInvoice = { linkedInvoice: invoiceNumber(), invoiceAmount: 6_550_000 }
-
-/** What is due for a period is invoiced. */
+/** What is due for the last period is invoiced in parts. */
 const invoicing = (invoiceId: string, place: number) => {
   const { taxpayerIdentification, address } = ownerContracts[place]!
   const contract = ownerContractOf(place)
   const { accountName: invoiceName, bank, bankAccounts: accountOpeningAnAccount } = accountOf(contract.architectureUnitName)
-  const invoiced = place ? 4_000_000 : collectedInvoice.invoiceAmount
-  const open = 1_000_000
+  const { due, invoiced, open, periodAmount } = invoicedOf(place)
+  const { startDate: commencementStartDate, endDate: commencementEndDate } = periodOf(1)
   return {
-    ...{ ...contract, invoiceId, secondPartyName: contract.companyName, receiptsPhase: '1', periods: '第 3 期' },
-    ...{ commencementStartDate: day(-30), commencementEndDate: day(-1), periodAmount: open, currentInvoiceAmount: open },
-    ...{ cumulativeSumReceivable: invoiced + open, cumulativeAmountInvoice: invoiced, notMakeInvoiceAmount: open },
+    ...{ ...contract, invoiceId, secondPartyName: contract.companyName, receiptsPhase: '1', periods: '第 1 期' },
+    ...{ commencementStartDate, commencementEndDate, periodAmount, currentInvoiceAmount: 1_000_000 },
+    ...{ cumulativeSumReceivable: due, cumulativeAmountInvoice: invoiced, notMakeInvoiceAmount: open },
     ...{ invoiceTypeName: '增值税专用发票', addedTax: '9%', addedMethod: '一般计税', invoiceName, identificationNumber: taxpayerIdentification },
     ...{ bank, accountOpeningAnAccount, address, proceedsInvoiceDetailList: [], ...files },
   }
@@ -61,21 +59,22 @@ const loan = (loanBillId: string, loanReason: string, loanAmount: number, more: 
 })
 const approvedLoan = (auditAmount: number) => ({ payAccountName: '第一工程公司', payAccountId: '1', auditAmount })
 
-/** What the owner pays counts against the invoice. */
+/** What the owner of the first project pays counts against the invoice, of which a part was paid before. */
+const { invoiceAmount, collected } = invoicedOf(0)
+const linkedInvoice = invoiceNumber()
 const collection = (receivableAmount: number, cancelledAmount: number) => {
-  const { invoiceAmount } = collectedInvoice
   return {
     ...{ ...ownerContractOf(0), receivableAmount, receivableDate: day(-2), secondAccountName: accountName, secondBankAccounts: bankAccounts },
     ...{ secondBank: bank, invoicingSituation: '已开票', ...files },
     proceedsFirstCollectionInvoiceList: [
       {
-        ...{ ...collectedInvoice, cancelledAmount, cancelAmount: receivableAmount },
+        ...{ linkedInvoice, invoiceAmount, cancelledAmount, cancelAmount: receivableAmount },
         unCancelAmount: invoiceAmount - cancelledAmount - receivableAmount,
       },
     ],
   }
 }
-const [drawn, deducted] = [6_000_000, 350_000]
+const [drawn, deducted] = [1_200_000, 350_000]
 
 const opening = (id: string) => {
   const [productiveValue, paymentAmount] = [520_000, 300_000]
@@ -221,7 +220,7 @@ export default area(
     flow: flow('甲方收款'),
     rows: [
       sent({
-        ...{ proceedsFirstCollectionId: 'collection1', ...collection(drawn, 0) },
+        ...{ proceedsFirstCollectionId: 'collection1', ...collection(drawn, collected) },
         ...{ receivableTypeCode: 'first_collection_receivable_02', receivableTypeName: '承兑汇票' },
         proceedsFirstCollectionBillList: [
           {
@@ -235,7 +234,7 @@ export default area(
         ],
       }),
       sent({
-        ...{ proceedsFirstCollectionId: 'collection2', ...collection(deducted, drawn), deductionTypeName: '甲供材抵款' },
+        ...{ proceedsFirstCollectionId: 'collection2', ...collection(deducted, collected + drawn), deductionTypeName: '甲供材抵款' },
         ...{ receivableTypeCode: 'first_collection_receivable_03', receivableTypeName: '抵减' },
       }),
     ],

@@ -1,10 +1,10 @@
 import * as api from '@/api'
-import { cal } from '@/common/cal'
 import { jointVenture, ownerContractOf } from '../data/contracts'
 import { keepAmounts, lastAmounts } from '../data/declarations'
-import { share } from '../data/money'
+import { amounts, confirmed, openingOf, periodOf, sumsWith } from '../data/ownerPayments'
+import { projectMoney } from '../data/projectMoney'
 import { waitingNode } from '../flow/engine'
-import { approval, area, by, day, now, pdf, records, sent, task, type Body } from '../kit'
+import { approval, area, by, day, now, pdf, projects, records, sent, task, type Body } from '../kit'
 
 /** `processNode` and `processPhase` by the flow's nodes. */
 const places: Record<string, [node: string, phase: string]> = {
@@ -38,16 +38,15 @@ const declaring = [
   task('甲方确认', by.people('周明远'), { phase: 'firstComfirm' }),
 ]
 
-/** What is due by an output value and visas. */
-function amounts(productiveValueTotal: number, confirmVisa: number, paymentProportion: number, fine = 0, agencyCollection = 0) {
-  const productiveValue = cal.accAdd(productiveValueTotal, confirmVisa)
-  const receivables = share(productiveValue, paymentProportion)
-  const actualProceeds = cal.accSub(receivables, cal.accAdd(fine, agencyCollection))
-  return { productiveValueTotal, confirmVisa, productiveValue, paymentProportion, receivables, fine, agencyCollection, actualProceeds }
-}
 /** An entry for each column that is filled so far. */
 const entries = (columns: number, category: string, figures: object) =>
   Array.from({ length: columns }, (_, index) => ({ category, type: String(index + 1), ...figures }))
+/** Those of a payment, with what all of them come to. */
+const paymentEntries = (columns: number, place: number, declared: ReturnType<typeof amounts>) => [
+  ...entries(columns, '1', declared),
+  ...entries(columns, '2', sumsWith(declared, place)),
+]
+const before = ({ engineeringId }: Body) => entries(4, '2', openingOf(projects.findIndex((project) => project.engineeringId === engineeringId)))
 
 const declaration = (place: number, more: object = {}) => ({
   ...ownerContractOf(place),
@@ -64,7 +63,7 @@ const declaration = (place: number, more: object = {}) => ({
 })
 const payment = (place: number, phase: number, more: object = {}) =>
   declaration(place, {
-    ...{ declareType: '进度款', declareTypeCode: '1', phase, startDate: day(30 * (phase - 4) + 1), endDate: day(30 * (phase - 3)) },
+    ...{ declareType: '进度款', declareTypeCode: '1', phase, ...periodOf(phase) },
     ...{ progressConfirmationBy: '李建军', requirementConfirmationCompleteDate: day(2), scheduleFiles: [] },
     ...more,
   })
@@ -73,21 +72,28 @@ const prepared = {
   ...{ outputValueFileInfoList: [pdf], preparedTime: day(-2), scheduleFiles: [pdf], preparedRemark: '工程量已与监理逐项核对' },
 }
 
-const first = amounts(8_000_000, 200_000, 80, 0, 10_000)
+const confirmedOne = (place: number) => {
+  const declarationDetails = paymentEntries(4, place, confirmed[place]!)
+  const dates = { createTime: `${day(-33)} 14:20:35`, requirementConfirmationCompleteDate: day(-31), preparedTime: day(-30), preparedCompleteDate: day(-29) }
+  return sent(payment(place, 1, { ...prepared, ...dates, declarationDetails }), '李建军', 5)
+}
 const advance = { ...amounts(37_800_000, 0, 30), productiveValue: 0, receivables: 0, actualProceeds: 0 }
 const shared = { ...prepared, ...jointVenture }
 const payments: Body[] = [
-  sent(payment(0, 1, { ...prepared, declarationDetails: ['1', '2'].flatMap((category) => entries(4, category, first)) }), '李建军', 5),
   sent(payment(0, 2), '李建军'),
-  sent(payment(1, 1, prepared), '李建军', 2),
-  sent(payment(2, 1, { ...shared, declarationDetails: entries(2, '1', amounts(6_000_000, 20_000.01, 80)) }), '李建军', 4),
+  sent(payment(1, 2, prepared), '李建军', 2),
+  sent(payment(2, 2, { ...shared, declarationDetails: paymentEntries(2, 2, amounts(6_000_000, 20_000.01, 80)) }), '李建军', 4),
   // Begun at a PC, which has worked nothing out.
   sent({ ...payment(3, 1), declareType: '预付款', declareTypeCode: '0', declarationDetails: entries(1, '1', advance) }, '李建军', 2),
+  confirmedOne(0),
+  confirmedOne(1),
 ]
+/** The contract's price, and the visas that have been confirmed by now. */
+const settled = (place: number, fine = 0) => amounts(ownerContractOf(place).contractAmount, projectMoney[place]!.money.对甲变洽签!, 97, fine)
 const settlements: Body[] = [
   sent(declaration(0), '李建军'),
-  sent(declaration(1, { ...prepared, declarationDetails: entries(1, '1', amounts(148_500_000, 920_000, 97, 5_000)) }), '李建军', 1),
-  sent(declaration(2, { ...shared, declarationDetails: entries(2, '1', amounts(60_000_000, 0, 97)) }), '李建军', 2),
+  sent(declaration(1, { ...prepared, declarationDetails: entries(1, '1', settled(1, 5_000)) }), '李建军', 1),
+  sent(declaration(2, { ...shared, declarationDetails: entries(2, '1', settled(2)) }), '李建军', 2),
 ]
 
 export default area(
@@ -101,7 +107,7 @@ export default area(
       name: '甲方进度款申报',
       nodes: [task('进度确认', by.people('李建军')), approval('确认审核', by.people('周明远')), ...declaring],
     },
-    view: (record) => ({ previousIssueDeclarationDetails: lastAmounts(payments, record) }),
+    view: (record) => ({ previousIssueDeclarationDetails: lastAmounts(payments, record, before(record)) }),
     rows: payments,
   }),
   records({
@@ -111,7 +117,7 @@ export default area(
     flowCode: 'c_first_party_settlement_amount_declaration',
     title: ({ engineeringName }) => `甲方结算款：${engineeringName}`,
     flow: { name: '甲方结算款申报', nodes: declaring },
-    view: (record) => ({ progressPaymentDeclarationDetails: lastAmounts(payments, record) }),
+    view: (record) => ({ progressPaymentDeclarationDetails: lastAmounts(payments, record, before(record)) }),
     rows: settlements,
   }),
   { [api.cDeclarationProductiveDetail_getCDeclarationProductiveDetailList]: ({ businessTypeCode }) => ({ isHaveDetail: businessTypeCode.includes('1-') }) },

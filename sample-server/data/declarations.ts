@@ -15,10 +15,10 @@ export function keepAmounts(record: Body) {
   delete record.detailsTable
 }
 
-/** The amounts of the contract's last declaration before this one: first its own, then the sums. */
-export function lastAmounts(rows: Body[], record: Body) {
+/** The amounts of the contract's last declaration before this one: first its own, then the sums. Without one, there is what it had before. */
+export function lastAmounts(rows: Body[], record: Body, opening: Body[] = []) {
   const ofContract = rows.filter(({ contractId, declarationDetails }) => contractId === record.contractId && declarationDetails?.length)
   const earlier = ofContract.filter((row) => row !== record && Number(row.phase) < Number(record.phase ?? Infinity))
   const last = earlier.sort((a, b) => Number(a.phase) - Number(b.phase)).at(-1)
-  return [...(last?.declarationDetails ?? [])].sort((a, b) => a.category.localeCompare(b.category))
+  return [...(last?.declarationDetails ?? opening)].sort((a, b) => a.category.localeCompare(b.category))
 }
