@@ -1,7 +1,7 @@
 import * as api from '@/api'
 import { cal } from '@/common/cal'
 import { accountOf, ownAccounts } from '../data/accounts'
-import { contractOf, leaseContractOf, ownerContractOf, ownerContracts, retentionOf, supplyContractOf } from '../data/contracts'
+import { balanceOf, contractOf, leaseContractOf, ownerContractOf, ownerContracts, retentionOf, supplyContractOf } from '../data/contracts'
 import { invoiceNumber, serial, share } from '../data/money'
 import { invoicedOf, periodOf } from '../data/ownerPayments'
 import { processesOf } from '../flow/engine'
@@ -77,29 +77,33 @@ const collection = (receivableAmount: number, cancelledAmount: number) => {
 const [drawn, deducted] = [1_200_000, 350_000]
 
 const opening = (id: string) => {
-  const [productiveValue, paymentAmount] = [520_000, 300_000]
+  const { due: shouldPay, paid: paymentAmount } = balanceOf(contractOf(0))
   return {
     ...{ id, ...projectOf(0), fileInfoList: [pdf] },
     initialPaymentInputDetailList: [
       {
-        ...{ ...contractOf(0), orderNo: serial('QC'), firstPartyName: '第一工程公司', secondPartyName: team, productiveValue },
-        ...{ shouldPay: share(productiveValue, 80), paymentAmount, accumulativePaymentAmount: paymentAmount, deadlineDate: day(-60) },
+        ...{ ...contractOf(0), orderNo: serial('QC'), firstPartyName: '第一工程公司', secondPartyName: team, productiveValue: shouldPay / 0.8 },
+        ...{ shouldPay, paymentAmount, accumulativePaymentAmount: paymentAmount, deadlineDate: day(-60) },
       },
     ],
   }
 }
 
-const arrangement = (place: number, paymentAmount: number, arranged: number) => ({
-  ...{ ...contractOf(place), ...teamOf(contractOf(place)), receiptsPhase: '1', periods: '2', phase: '2' },
-  ...{ commencementStartDate: day(-40), commencementEndDate: day(-10), paymentAmount, currentInvoiceAmount: paymentAmount, payDate: day(6) },
-  ...{ cumulativeSumPayment: arranged + paymentAmount, cumulativeSumArrangement: arranged, notSumArrangement: paymentAmount, settlement: '0' },
-  ...{ arrangementRemark: '节前支付劳务工资', pushFinance: '1' },
-})
+/** What a team is to be paid next, of what is still due to it. */
+const arrangement = (place: number, paymentAmount: number) => {
+  const { due, applied } = balanceOf(contractOf(place))
+  return {
+    ...{ ...contractOf(place), ...teamOf(contractOf(place)), receiptsPhase: '1', periods: '2', phase: '2' },
+    ...{ commencementStartDate: day(-40), commencementEndDate: day(-10), paymentAmount, currentInvoiceAmount: paymentAmount, payDate: day(6) },
+    ...{ cumulativeSumPayment: due, cumulativeSumArrangement: applied, notSumArrangement: due - applied, settlement: '0' },
+    ...{ arrangementRemark: '节前支付劳务工资', pushFinance: '1' },
+  }
+}
 /** The last part of what was kept back from a team. */
 function guarantee(place: number) {
   const payAmount = share(contractOf(place).contractAmount, 3)
   const sums = { payAmount, currentArrangeAmount: payAmount, cumulativeSumArrange: payAmount, notCumulativeSum: 0 }
-  return { ...arrangement(place, 0, 0), ...sums, receiptsPhase: '质保金', settlement: '1', arrangementRemark: '质保期满，无维修扣款' }
+  return { ...arrangement(place, 0), ...sums, receiptsPhase: '质保金', settlement: '1', arrangementRemark: '质保期满，无维修扣款' }
 }
 
 const material = { name: '镀锌钢管', materialSpecification: 'DN50', materialModel: 'Q235', materialUnit: '米' }
@@ -146,7 +150,13 @@ export default area(
         proposedCollectionAmount: 3_600.5,
         definedFileInfoList: [{ definedFileName: '过磅单', fileInfoList: [pdf] }],
       }),
-      receipt('1', '材料采购投标保证金', { ...temporary, ...entered, temporaryPaymentTypeName: '投标保证金', paymentUnit: '恒远建材有限公司' }),
+      receipt('1', '材料采购投标保证金', {
+        ...temporary,
+        ...entered,
+        proposedCollectionAmount: entered.receivedAmount,
+        temporaryPaymentTypeName: '投标保证金',
+        paymentUnit: '恒远建材有限公司',
+      }),
       receipt('2', lent.title, { ...temporary, ...projectOf(1) }),
       receipt('3', '班组违章罚扣', {
         ...{ ...contractOf(2), ...teamOf(contractOf(2)), typeName: '罚扣款', transactionTypeName: '现金', proposedCollectionAmount: 3_600.5 },
@@ -267,7 +277,7 @@ export default area(
     flowCode: 'f_team_arrangement',
     title: ({ engineeringName }) => `${engineeringName}资金安排`,
     flow: flow('预(结)算资金安排'),
-    rows: [sent({ arrangementId: 'arrangement1', ...arrangement(0, 120_000, 180_000) }, '韩预珍')],
+    rows: [sent({ arrangementId: 'arrangement1', ...arrangement(0, 120_000) }, '韩预珍')],
   }),
   records({
     detail: api.getTeamGuarantee,
@@ -288,14 +298,16 @@ export default area(
     rows: (['采购', '租赁', '调拨'] as const).map((method, index) => sent(purchase(`purchase${index + 1}`, method), '范仓实')),
   }),
   {
-    [api.getTeamPay]: ({ applyId }: Body) => ({
-      ...arrangement(0, 120_000, 180_000),
-      createBy: '韩预珍',
-      createTime: day(-8),
-      teamPayApply: {
-        ...{ applyId, flowStatus: '2', payAmount: 60_000, cumulativeSumArrange: 180_000, notCumulativeSum: 120_000, settlement: '0' },
-        ...{ payMethodName: '网银支付', payeeUserName: team },
-      },
-    }),
+    [api.getTeamPay]({ applyId }: Body) {
+      const { due, paid } = balanceOf(contractOf(0))
+      return {
+        ...arrangement(0, 120_000),
+        ...{ currentArrangeAmount: 120_000, createBy: '韩预珍', createTime: day(-8) },
+        teamPayApply: {
+          ...{ applyId, flowStatus: '2', payAmount: 60_000, cumulativeSumArrange: paid, notCumulativeSum: due - paid, settlement: '0' },
+          ...{ payMethodName: '网银支付', payeeUserName: team },
+        },
+      }
+    },
   },
 )

@@ -100,6 +100,14 @@ const shareOf = (assigner: string, distributionRatio: number) => {
   const { accountName: bankName, bank: bankAddress, bankAccounts: bankAccount } = accountOf(assigner)
   return { assigner, bankName, bankAddress, bankAccount, distributionRatio }
 }
+const sharedOut = (project: typeof park) => ({
+  ...project,
+  projectCost: clientContractOf(project).contractAmount / 10_000,
+  introduceUserName: '邹客来',
+  guaranteedProfit: 8,
+  fileInfoList: [pdf],
+  itemList: [shareOf('邹客来', 60), shareOf('谢标书', 40)],
+})
 
 export default area(
   inspecting,
@@ -148,17 +156,9 @@ export default area(
     title: ({ projectName }) => `利润分配：${projectName}`,
     flow: { name: '利润分配', nodes: [approval('经营总监审批', by.people('戚经纬'))] },
     rows: [
-      sent(
-        {
-          ...park,
-          projectCost: clientContractOf(park).contractAmount / 10_000,
-          introduceUserName: '邹客来',
-          guaranteedProfit: 8,
-          fileInfoList: [pdf],
-          itemList: [shareOf('邹客来', 60), shareOf('谢标书', 40)],
-        },
-        '姜会平',
-      ),
+      sent(sharedOut(store), '姜会平'),
+      // By this one something has been paid since.
+      sent({ ...sharedOut(park), createTime: `${day(-9)} 15:32:00` }, '姜会平', 1),
     ],
   }),
   records({

@@ -4,7 +4,7 @@ import { Envelope, newId, type Call } from '../basics'
 import { accountOf } from '../data/accounts'
 import { secondTierContracts } from '../data/contracts'
 import { coveredBy, invoiceNumber, percentOf, serial, share, taxed, totalOf } from '../data/money'
-import { clientContractOf, collected as received, economicCertificate, park, parkCollections, parkInvoice, store } from '../data/secondTier'
+import { clientContractOf, collected as received, economicCertificate, park, parkInvoiced, parkInvoices, store } from '../data/secondTier'
 import { approval, area, by, day, ids, pdf, picture, records, sent, task, type Body } from '../kit'
 import invoicing from './secondaryInvoices'
 
@@ -29,11 +29,10 @@ const unit = accountOf('第一工程公司一般户')
 const contract = clientContractOf(park)
 const extraFiles = { definedFileInfoList: [{ definedFileName: '请款依据', fileInfoList: [pdf] }], fileInfoList: [pdf] }
 
-let cancelled = 0
-/** What the client pays counts against the invoice. */
-const collection = (receivableDate: string, receivableAmount: number, more: object = {}) => {
-  const earlier = cancelled
-  cancelled += receivableAmount
+type Invoice = (typeof parkInvoices)[number]
+const [transferred, drawn, drawnLater, unpaid] = parkInvoices as [Invoice, Invoice, Invoice, Invoice]
+/** What the client pays for an invoice. */
+const collection = (receivableDate: string, { invoiceNumber: linkedInvoice, totalPriceTax: receivableAmount }: Invoice, more: object = {}) => {
   const { contractId, contractCode, customerName, customerCode } = contract
   return {
     ...park,
@@ -50,19 +49,11 @@ const collection = (receivableDate: string, receivableAmount: number, more: obje
     invoicingSituation: '已开票',
     salesmanUserName: '',
     fileInfoList: [pdf],
-    financeCollectionInvoiceList: [
-      {
-        linkedInvoice: parkInvoice.invoiceNumber,
-        invoiceAmount: parkInvoice.totalPriceTax,
-        cancelledAmount: earlier,
-        cancelAmount: receivableAmount,
-        unCancelAmount: parkInvoice.totalPriceTax - cancelled,
-      },
-    ],
+    financeCollectionInvoiceList: [{ linkedInvoice, invoiceAmount: receivableAmount, cancelledAmount: 0, cancelAmount: receivableAmount, unCancelAmount: 0 }],
     ...more,
   }
 }
-const bill = (billAmount: number, number: string) => ({
+const bill = ({ totalPriceTax: billAmount }: Invoice, number: string) => ({
   receivableTypeCode: 'receivable_02',
   receivableTypeName: '承兑汇票',
   financeCollectionBillList: [
@@ -76,11 +67,15 @@ const bill = (billAmount: number, number: string) => ({
     },
   ],
 })
-const [transferred, drawn] = parkCollections.map(({ amount }) => amount) as [number, number]
 const collected = [collection(day(-40), transferred), collection(day(-12), drawn, bill(drawn, '01'))]
-const latest = collection(day(-2), 800_000, bill(800_000, '02'))
+const latest = collection(day(-2), drawnLater, bill(drawnLater, '02'))
 const other = { fundsPaymentType: '2', fundsPaymentTypeName: '其他款项', collectionFileInfoList: [picture('银行回单')], financeCollectionInvoiceList: [] }
-const collections = records({
+const collections: Body[] = [
+  sent({ ...collection(day(-1), unpaid), ...other, receivableAmount: 2_000 }, '姜会平'),
+  sent(latest, '姜会平'),
+  ...[...collected].reverse().map((row) => sent(row, '姜会平', 1)),
+]
+const collecting = records({
   detail: api.sFinanceCollection_getFinanceCollection,
   save: api.sFinanceCollection_saveOrUpdateFinanceCollection,
   id: 'financeCollectionId',
@@ -88,29 +83,26 @@ const collections = records({
   title: ({ engineeringName, receivableAmount }) => `二级收款：${engineeringName} ${receivableAmount.toLocaleString('en')} 元`,
   flow: flow('二级收款'),
   /** Whoever asks for the next invoice reads how much of the earlier ones is still to come. */
-  changed({ endStatus, projectId, financeCollectionInvoiceList: [invoice] }) {
-    if (endStatus === '1' && invoice) received[projectId] = Math.max(received[projectId] ?? 0, cal.accSub(invoice.invoiceAmount, invoice.unCancelAmount))
+  changed({ projectId }) {
+    const paid = collections.filter((each) => each.projectId === projectId && each.endStatus === '1' && each.fundsPaymentType === '1')
+    received[projectId] = Math.max(received[projectId] ?? 0, totalOf(paid, 'receivableAmount'))
   },
-  rows: [
-    sent({ ...collection(day(-1), 0), ...other, receivableAmount: 2_000 }, '姜会平'),
-    sent(latest, '姜会平'),
-    ...[...collected].reverse().map((row) => sent(row, '姜会平', 1)),
-  ],
+  rows: collections,
 })
 
-/** What is paid in advance for an invoice, less what others have invoiced for their part of the work. */
-function tax(totalPriceTax: number, subcontracted = 0, more: object = {}) {
+/** What is paid in advance for an invoice that is issued, less what others have invoiced for their part of the work. */
+function tax({ invoiceNumber: linkedInvoice, totalPriceTax, noTaxInvoiceAmount }: Invoice, subcontracted = 0, more: object = {}) {
   const deductionAfterAmount = totalPriceTax - subcontracted
   const valueAdded = share(taxed(deductionAfterAmount).noTaxInvoiceAmount, 2)
   return {
     ...park,
     financeTaxesId: newId(),
     documentNo: serial('YJ'),
-    linkedInvoice: totalPriceTax === parkInvoice.totalPriceTax ? parkInvoice.invoiceNumber : invoiceNumber(),
+    linkedInvoice,
     purchaserUnitName: contract.customerName,
     economicCertificatesCode: economicCertificate.economicCertificatesCode,
     invoiceInclusiveTaxAmount: totalPriceTax,
-    invoiceExcludedTaxAmount: taxed(totalPriceTax).noTaxInvoiceAmount,
+    invoiceExcludedTaxAmount: noTaxInvoiceAmount,
     addedTax: '9',
     addedMethod: '一般计税',
     latestPrePaymentDate: day(10),
@@ -141,9 +133,9 @@ function tax(totalPriceTax: number, subcontracted = 0, more: object = {}) {
   }
 }
 const declared = { prePaymentDate: day(-3), prePaymentOwningDate: day(-3).slice(0, 7) }
-const askedTaxes = [tax(1_200_000, 200_000), tax(1_600_000, 350_000)]
-const dueTax = tax(3_000_000, 0, declared)
-const paidTax = tax(parkInvoice.totalPriceTax, 1_200_000, { ...declared, isFinishPay: '1' })
+const askedTaxes = [tax(unpaid, 200_000), tax(drawnLater, 350_000)]
+const dueTax = tax(drawn, 0, declared)
+const paidTax = tax(transferred, 600_000, { ...declared, isFinishPay: '1' })
 const taxes = records({
   detail: api.sFinanceTaxes_getFinanceTaxes,
   save: api.sFinanceTaxes_saveOrUpdateFinanceTaxes,
@@ -151,9 +143,11 @@ const taxes = records({
   flowCode: 's_finance_taxes',
   title: titled('预缴税款'),
   flow: flow('预缴税款', step('预缴办理')),
-  view: ({ flowStatus }, call) => ({
+  view: ({ flowStatus, linkedInvoice }, call) => ({
     processPhase: ['handle', 'over'].includes(flowStatus) ? '1' : '0',
-    invoiceManagementDetails: invoicesOf(issued(call)),
+    invoiceManagementDetails: issued(call)
+      .filter(({ detailList }) => detailList.some((each: Body) => each.invoiceNumber === linkedInvoice))
+      .map(({ invoiceManagementId }) => ({ invoiceManagementId, invoiceNumber: linkedInvoice })),
   }),
   rows: [...askedTaxes.map((row, steps) => sent(row, '姜会平', steps)), ...[dueTax, paidTax].map((row) => sent(row, '姜会平', 2))],
 })
@@ -166,8 +160,8 @@ const certificate = {
   ...economicCertificate,
   economicCertificatesAmount: contract.contractAmount,
   invoiceAmount: 0,
-  invoicedAmount: parkInvoice.totalPriceTax,
-  unInvoicedAmount: contract.contractAmount - parkInvoice.totalPriceTax,
+  invoicedAmount: parkInvoiced,
+  unInvoicedAmount: contract.contractAmount - parkInvoiced,
   startDate: day(-90),
   createTime: `${day(-8)} 11:05:00`,
   isDeclareTax: '1',
@@ -260,25 +254,25 @@ const loan = (title: string, loanAmount: number, borrowed: number, start: number
   remark: '',
   ...more,
 })
-const nextLoan = loan('外架材料款周转', 150_000, 300_000, 4)
-const lent = loan('春节前工人工资周转', 300_000, 300_000, -30, {
-  ...{ createTime: `${day(-32)} 10:16:00`, stockAccountName: unit.accountName, bank: unit.bank, stockBankAccounts: unit.bankAccounts },
-})
+const paidOut = { stockAccountName: unit.accountName, bank: unit.bank, stockBankAccounts: unit.bankAccounts }
+const nextLoan = loan('外架材料款周转', 150_000, 400_000, 4)
+const lentLater = loan('塔吊租金周转', 100_000, 400_000, -6, { ...paidOut, createTime: `${day(-8)} 09:32:00` })
+const lent = loan('工人工资周转', 300_000, 300_000, -30, { ...paidOut, createTime: `${day(-32)} 10:16:00` })
 
 const { contractAmount } = contract
 const managementRate = 8
 const withheldRate = 3
-/** What may be paid out follows from the lists: A-B-C1-E2+F1 of what the client has paid, or what was deposited or lent. */
-function accounting(fundSource: number, fundSourceName: string, collections: Body[], earlier = collections.length ? [] : collected) {
+/**
+ * What may be paid out follows from the lists: A-B-C1-E2+F1 of what the client has paid, or what was deposited or lent.
+ * A deposit, a loan or a refund is counted by one accounting.
+ */
+function accounting(fundSource: number, fundSourceName: string, more: { collections?: Body[]; earlier?: Body[]; refundAmount?: number; loan?: typeof lent }) {
+  const { collections = [], earlier = collections.length ? [] : collected, refundAmount = 0, loan } = more
   const collectionAmount = totalOf(collections, 'receivableAmount')
   const totalCollectionAmount = cal.accAdd(totalOf(earlier, 'receivableAmount'), collectionAmount)
   const [deducted, withheld] = [share(collectionAmount, managementRate), share(collectionAmount, withheldRate)]
   const [totalDeducted, totalWithheld] = [share(totalCollectionAmount, managementRate), share(totalCollectionAmount, withheldRate)]
-  const payableAmount = collections.length
-    ? [-deducted, -withheld, -refunded, lent.loanAmount].reduce(cal.accAdd, collectionAmount)
-    : fundSource === 2
-      ? receipt.amount
-      : lent.loanAmount
+  const payableAmount = fundSource === 2 ? receipt.amount : [-deducted, -withheld, -refundAmount, loan?.loanAmount ?? 0].reduce(cal.accAdd, collectionAmount)
   const orderNo = serial('HS')
   return {
     ...park,
@@ -292,16 +286,16 @@ function accounting(fundSource: number, fundSourceName: string, collections: Bod
     totalCollectionAmount,
     totalCollectionRate: percentOf(totalCollectionAmount, contractAmount),
     invoiceText: '是',
-    invoiceAmount: collections.length && !earlier.length ? parkInvoice.totalPriceTax : 0,
-    totalInvoiceAmount: parkInvoice.totalPriceTax,
-    totalInvoiceUnPayment: parkInvoice.totalPriceTax - totalCollectionAmount,
-    totalInvoiceRate: percentOf(parkInvoice.totalPriceTax, contractAmount),
+    invoiceAmount: collections.length && !earlier.length ? parkInvoiced : 0,
+    totalInvoiceAmount: parkInvoiced,
+    totalInvoiceUnPayment: parkInvoiced - totalCollectionAmount,
+    totalInvoiceRate: percentOf(parkInvoiced, contractAmount),
     payableAmount,
     totalPayableAmount: payableAmount,
     createDeptName: '财务管理中心',
     remark: '',
     fileInfoList: [pdf],
-    invoiceItemList: [{ invoiceDate: day(-40), invoiceCode: '', ...parkInvoice }],
+    invoiceItemList: parkInvoices.map((invoice) => ({ invoiceDate: day(-40), invoiceCode: '', ...invoice })),
     deductionItem: [
       {
         ...{ deductionTypeName: '管理费', deductionRate: managementRate, deductionAmount: deducted, totalDeductionAmount: totalDeducted, remark: '' },
@@ -315,27 +309,35 @@ function accounting(fundSource: number, fundSourceName: string, collections: Bod
       },
     ],
     returnDutyItem: [],
-    cashItem: [
-      {
-        projectAccountId: receipt.id,
-        projectAccountOrderNo: receipt.orderNo,
-        collectionAmount: receipt.amount,
-        refundAmount: refunded,
-        totalRefundedAmount: refunded,
-        remainUnRefundAmount: receipt.remainUnRefundAmount,
-      },
-    ],
-    loanItem: [
-      {
-        ...{ projectLoanId: lent.projectLoanId, projectLoanOrderNo: lent.orderNo, loanAmount: lent.loanAmount },
-        ...{ returnAmount: 0, remainUnReturnAmount: lent.loanAmount },
-      },
-    ],
+    cashItem:
+      refundAmount || fundSource === 2
+        ? [
+            {
+              ...{ projectAccountId: receipt.id, projectAccountOrderNo: receipt.orderNo, collectionAmount: receipt.amount },
+              ...{ refundAmount, totalRefundedAmount: refunded, remainUnRefundAmount: receipt.remainUnRefundAmount },
+            },
+          ]
+        : [],
+    loanItem: loan
+      ? [
+          {
+            ...{ projectLoanId: loan.projectLoanId, projectLoanOrderNo: loan.orderNo, loanAmount: loan.loanAmount },
+            ...{ returnAmount: 0, remainUnReturnAmount: loan.loanAmount },
+          },
+        ]
+      : [],
   }
 }
 
-const laterAccounts = [accounting(1, '工程款', [latest], collected), accounting(2, '往来款', []), accounting(4, '借款', [])]
-const accounted = { ...accounting(7, '甲方代付', collected), id: newId(), createTime: `${day(-5)} 11:30:00` }
+const laterAccounts = [
+  accounting(1, '工程款', { collections: [latest], earlier: collected }),
+  accounting(2, '往来款', {}),
+  accounting(4, '借款', { loan: lentLater }),
+]
+const accounted = {
+  ...accounting(7, '甲方代付', { collections: collected, refundAmount: refunded, loan: lent }),
+  ...{ id: newId(), createTime: `${day(-10)} 11:30:00` },
+}
 
 /** Applications of the park whose invoices have been issued. */
 const issued = (call: Call): Body[] => {
@@ -356,21 +358,22 @@ const covered = () => ({
 const amountOf = ({ obtainInvoiceWriteOffList, otherWriteOffList }: ReturnType<typeof covered>) =>
   cal.accAdd(totalOf(obtainInvoiceWriteOffList, 'thisWriteOffAmount'), totalOf(otherWriteOffList, 'writeOffAmount'))
 
-const [, facade] = secondTierContracts
+const facade = secondTierContracts[0]!
 const paidBefore = 800_000
-const remainPayableLimit = 96_400
+/** What the accounting has released, and hasn't been paid out since. */
+const remainPayableLimit = cal.accSub(accounted.payableAmount, paidBefore)
 const payment = (title: string, payeeName: string, cover = covered(), more: object = {}) => {
   const { accountName: collectionAccountName, bank, bankAccounts: bankAccount } = accountOf(payeeName)
   return {
-    ...store,
+    ...park,
     ...cover,
     ...extraFiles,
     title,
     dataVersion: 1,
     isHaveContract: '1',
-    contractCode: facade!.contractCode,
-    contractTotalAmount: facade!.contractAmount,
-    contractUnPayment: facade!.contractAmount - paidBefore,
+    contractCode: facade.contractCode,
+    contractTotalAmount: facade.contractAmount,
+    contractUnPayment: facade.contractAmount - paidBefore,
     billSituation: '发票已到',
     costAttribution: '专业分包款',
     principalName: head,
@@ -378,13 +381,24 @@ const payment = (title: string, payeeName: string, cover = covered(), more: obje
     ...{ collectionAccountName, bank, bankAccount },
     amount: amountOf(cover),
     contractPaymentTotalAmount: paidBefore,
-    totalAmount: 860_000.5,
+    totalAmount: paidBefore,
     remainPayableLimit,
     belongDeptName: '财务管理中心',
     remark: '',
     ...more,
   }
 }
+
+const firstPayment = payment(
+  '幕墙工程预付款',
+  facade.secondPartyName,
+  { obtainInvoiceWriteOffList: [coveredBy(paidBefore)], otherWriteOffList: [] },
+  {
+    ...{ createTime: `${day(-8)} 10:24:00`, contractUnPayment: facade.contractAmount, contractPaymentTotalAmount: 0, totalAmount: 0 },
+    ...{ remainPayableLimit: accounted.payableAmount, payDate: day(-7) },
+    ...{ payAccountName: unit.accountName, payBank: unit.bank, payAccount: unit.bankAccounts },
+  },
+)
 
 const otherPay = (otherPayType: string, otherPayTypeName: string, title: string, detailList: Body[], more: object = {}) => ({
   ...park,
@@ -411,7 +425,6 @@ const prepayment = ({ financeTaxesId, documentNo, financeTaxesDetailList }: type
 const profit = share(accounted.totalCollectionAmount, managementRate)
 const distributionRatio = 40
 const payableProfit = share(profit, distributionRatio)
-const paidProfit = 90_000
 
 const fee = (interestBase: number, more: object) => ({
   interestBase,
@@ -424,10 +437,15 @@ const fee = (interestBase: number, more: object) => ({
 })
 const fees = [fee(lent.loanAmount, { isHasLoan: '1', relevanceOrderNo: lent.orderNo, projectLoanId: lent.projectLoanId }), fee(120_000, { isHasLoan: '0' })]
 
+/** The other project had paid something before it was entered here, out of the little that its client has paid. */
+const steel = secondTierContracts[1]!
+const storeLimit = share(received[store.projectId]!, 100 - managementRate - withheldRate)
+const paidForStore = 30_000
+
 const finance = flow('二级财务', step('付款办理'))
 
 export default area(
-  collections,
+  collecting,
   taxes,
   certificates,
   steps(
@@ -474,7 +492,7 @@ export default area(
     flowCode: 's_project_loan',
     title: titled('项目借款'),
     flow: finance,
-    rows: [sent(nextLoan, '姜会平', 1), sent(lent, '姜会平', 2)],
+    rows: [sent(nextLoan, '姜会平', 1), sent(lentLater, '姜会平', 2), sent(lent, '姜会平', 2)],
   }),
   records({
     detail: api.projectDeduction_getInfo,
@@ -507,7 +525,12 @@ export default area(
     title: titled('项目财务核算'),
     flow: finance,
     view: ({ invoiceAmount }, call) => ({ invoiceIds: invoiceAmount ? issued(call).map(({ invoiceManagementId }) => invoiceManagementId) : [] }),
-    rows: [...laterAccounts.map((row, place) => sent(row, '姜会平', place ? 0 : 1)), sent(accounted, '姜会平')],
+    rows: [
+      ...laterAccounts.map((row, place) =>
+        sent({ ...row, totalPayableAmount: cal.accAdd(remainPayableLimit, row.payableAmount) }, '姜会平', place === 1 ? 1 : 0),
+      ),
+      sent(accounted, '姜会平', 2),
+    ],
   }),
   records({
     detail: api.sProjectPayment_detail,
@@ -516,7 +539,7 @@ export default area(
     title: titled('项目付款'),
     flow: finance,
     rows: [
-      sent(payment('幕墙工程进度款', facade!.secondPartyName), '姜会平'),
+      sent(payment('幕墙工程进度款', facade.secondPartyName), '姜会平'),
       sent(
         payment(
           '零星装饰材料款',
@@ -527,6 +550,7 @@ export default area(
         '姜会平',
         1,
       ),
+      sent(firstPayment, '姜会平', 2),
     ],
   }),
   records({
@@ -557,8 +581,8 @@ export default area(
               relevanceBusinessId: accounted.id,
               distributionRatio,
               payableAmount: payableProfit,
-              payAmount: paidProfit,
-              unCumulativePay: cal.accSub(payableProfit, paidProfit),
+              payAmount: payableProfit,
+              unCumulativePay: 0,
             },
           ],
           {
@@ -613,16 +637,16 @@ export default area(
       sent(
         {
           ...store,
-          remainPayableLimit,
+          remainPayableLimit: cal.accSub(storeLimit, paidForStore),
           fileInfoList: [pdf],
           items: [
             {
-              contractCode: facade!.contractCode,
-              contractName: facade!.contractName,
-              firstPartyName: facade!.firstPartyName,
-              secondPartyName: facade!.secondPartyName,
-              contractAmount: facade!.contractAmount,
-              payAmount: paidBefore,
+              contractCode: steel.contractCode,
+              contractName: steel.contractName,
+              firstPartyName: steel.firstPartyName,
+              secondPartyName: steel.secondPartyName,
+              contractAmount: steel.contractAmount,
+              payAmount: paidForStore,
               deadlineDate: day(-30),
             },
           ],

@@ -3,7 +3,7 @@ import { cal } from '@/common/cal'
 import { newId, page } from '../basics'
 import { accountOf } from '../data/accounts'
 import { invoiceNumber, percentOf, serial, taxed, totalOf } from '../data/money'
-import { clientContractOf, collected, economicCertificate, park, parkInvoice, store } from '../data/secondTier'
+import { clientContractOf, collected, economicCertificate, park, parkInvoiced, parkInvoices, store } from '../data/secondTier'
 import { secondTierProjects } from '../data/secondaryProjects'
 import { approval, area, by, day, ids, matches, pdf, person, records, sent, task, type Body } from '../kit'
 
@@ -85,7 +85,7 @@ const rows: Body[] = [
   sent(application(1_600_000), '李建军', 1),
   sent(application(2_180_000, handled), '李建军', 2),
   sent(second(null, red), '李建军', 2),
-  sent(application(parkInvoice.totalPriceTax, { ...handled, ...asked, detailList: [invoice(parkInvoice)] }), '李建军', 3),
+  sent(application(parkInvoiced, { ...handled, ...asked, detailList: parkInvoices.map(invoice) }), '李建军', 3),
   sent(
     second(218_000, {
       ...asked,
@@ -185,7 +185,7 @@ const certificate = (place: string, code: string, project: typeof park, invoiced
   }
 }
 const certificates = [
-  { ...certificate('1', '', park, parkInvoice.totalPriceTax), ...economicCertificate },
+  { ...certificate('1', '', park, parkInvoiced), ...economicCertificate },
   certificate('2', serial('KQ'), store, 218_000, 2),
   certificate('3', serial('KQ'), store, 0, 2),
 ]

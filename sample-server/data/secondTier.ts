@@ -28,7 +28,7 @@ export function clientContractOf({ projectId }: typeof park) {
 /** What it needs to invoice in another district. */
 export const economicCertificate = { economicCertificatesCode: serial('KQ'), endDate: day(90) }
 
-/** What has been invoiced for the park, and what its client has paid of it. */
-export const parkInvoice = { invoiceNumber: invoiceNumber(), ...taxed(5_000_000) }
-export const parkCollections = [{ amount: 1_800_000 }, { amount: 1_200_000 }]
-export const collected: Record<string, number> = { [park.projectId]: totalOf(parkCollections, 'amount'), [store.projectId]: 40_000 }
+/** What has been invoiced for the park. Its client pays invoice by invoice, the first two so far. */
+export const parkInvoices = [1_800_000, 1_200_000, 800_000, 1_200_000].map((amount) => ({ invoiceNumber: invoiceNumber(), ...taxed(amount) }))
+export const parkInvoiced = totalOf(parkInvoices, 'totalPriceTax')
+export const collected: Record<string, number> = { [park.projectId]: totalOf(parkInvoices.slice(0, 2), 'totalPriceTax'), [store.projectId]: 40_000 }

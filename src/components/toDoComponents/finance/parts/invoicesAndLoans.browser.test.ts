@@ -128,7 +128,7 @@ test.each([
   ['废钢筋出售', '废品收入', '陶出纳', () => enter('实收金额(元)', '3600.5'), otherReceipts_addOrUpdate, 'receivedAmount', undefined],
   ['云湖花园一期甲方到款', '甲方收款管理', '魏金衡', () => enter('本次收款', '620000'), fProceedsFirstProceed_saveOrUpdateFProceedsFirstProceed, 'payee', {}],
   ['锦绣新城预开票', '预（结）算开票管理', '姜会平', () => issue('1000000', 0), fProceedsInvoice_saveOrUpdateFProceedsInvoice, 'proceedsInvoiceDetailList', []],
-  ['项目付款', '项目付款', '陶出纳', payFrom('第二工程公司一般户'), sProjectPayment_insertUpdate, 'stockId', undefined],
+  ['项目付款', '项目付款', '陶出纳', payFrom('第一工程公司一般户'), sProjectPayment_insertUpdate, 'stockId', undefined],
   ['其他付款', '其他付款', '陶出纳', payFrom('第一工程公司一般户'), projectOtherPay_addOrUpdate, 'stockId', undefined],
   ['项目借款', '项目借款审批', '陶出纳', () => enter('付款账户名称', '第一工程公司一般户'), projectLoan_addOrUpdate, 'stockAccountName', undefined],
   ['预缴税款：', '预缴税款', '姜会平', () => chooseToday('预缴日期'), sFinanceTaxes_saveOrUpdateFinanceTaxes, 'prePaymentDate', undefined],

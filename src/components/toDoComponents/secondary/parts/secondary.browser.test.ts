@@ -127,9 +127,10 @@ test('the records behind the amounts of an accounting are opened, and left again
     await goBack()
     await expect.poll(top).toBe('components/toDoComponents/secondary/finance/projectFinanceCal')
   }
-  await openWaiting(`HS-${new Date().getFullYear()}-097`, '魏金衡')
+  await openWaiting('业务分配利润付款', '魏金衡')
+  await userEvent.click(page.getByText(/^HS-/).last())
   await userEvent.click(page.getByText('3,000,000.00').first())
-  await expect.element(page.getByText('1,800,000.00').first()).toBeVisible()
+  await expect.element(page.getByText('1,800,000.00').last()).toBeVisible()
   await userEvent.click(page.getByRole('tab').nth(1))
   await expect.element(page.getByText('银行承兑汇票')).toBeVisible()
   await back()
