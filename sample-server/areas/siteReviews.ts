@@ -1,5 +1,6 @@
 import * as api from '@/api'
 import type { ApiPath } from '@/common/request'
+import { dayIn, ownerContracts } from '../data/contracts'
 import { takenOn } from '../data/planLibrary'
 import { teamMembers } from '../data/projects'
 import { flowOf } from '../flow/definitions'
@@ -29,6 +30,8 @@ import {
 
 const { engineeringName, engineeringFullName, engineeringAddress, engineeringType } = projects[0]!
 const project = projectOf(0)
+const built = ownerContracts[0]!
+const begun = dayIn(built, 0)
 
 /** The flow of what is made on a PC and reviewed in the app. */
 const review = (reviewer = '冯技明') => [approval('技术部审核', by.people(reviewer)), approval('安全主管审批', by.people('郑守成'))]
@@ -346,9 +349,10 @@ export default area(
       fileTypeCode: 'construction_permit',
       fileType: '施工许可证',
       permitEngineeringName: engineeringFullName,
-      permitCode: `330106${day(-40).replaceAll('-', '')}0101`,
+      permitCode: `330106${begun.replaceAll('-', '')}0101`,
     },
-    ...{ issuingDate: day(-40), scale: '86500', contractPrice: '32600', contractSchedule: '720', startDate: day(-30), endDate: day(690) },
+    ...{ issuingDate: begun, scale: '21500', contractPrice: String(built.contractAmount / 10_000), contractSchedule: String(built.contractLimit) },
+    ...{ startDate: begun, endDate: dayIn(built, 1) },
   }),
   allocations,
   { [api.eEquipmentManage_getAllocationInfo]: (body, call) => ({ ...crane, record: allocation(body, call) }) },
