@@ -180,6 +180,7 @@ export function useRecordForm<R extends object>(options: RecordFormOptions<R>) {
     noteUnanswered: kept.noteUnanswered,
     /** For what a page fills in late by itself. */
     propose: kept.propose,
+    isStored: kept.isStored,
     /** For a page that sends its record by itself: there is nothing left to keep of it. */
     noteStored: () => kept.stored(),
     editable,
