@@ -1,4 +1,4 @@
-import { nextTick, watch } from 'vue'
+import { watch } from 'vue'
 import { useEvent } from '@/common/eventBus'
 import { pages, usePage, type PageEntry } from '@/platform/pages'
 import type { MaterialReceipt } from '@/store'
@@ -25,13 +25,30 @@ export const receiptInHand = (): MaterialReceipt => pages.map((page) => receipts
 /** What the open pages have made of a delivery's receipt; nothing where none works on it. */
 export const latestReceipt = (delivery: string | undefined) => openOn(delivery).map((page) => receipts.get(page))[0]
 
+/** Deliveries for which something was entered on the open pages that isn't stored yet. */
+export const unsaved = new Set<string | undefined>()
+
 /** Shares the receipt of a page's form with the other open pages on its delivery, as `tell` makes it out of the record. */
-export function useReceiptInHand<R extends MaterialReceipt>({ record, state, noteStored }: RecordForm<R>, tell = (receipt: R): MaterialReceipt => receipt) {
+export function useReceiptInHand<R extends MaterialReceipt>(
+  { record, state, noteStored, isStored }: RecordForm<R>,
+  tell = (receipt: R): MaterialReceipt => receipt,
+) {
   const { entry, visible } = usePage()
   let own: MaterialReceipt = {}
   // Until the delivery is in, "浮窗" would save the one of a page below.
   keepReceipt(entry, own)
-  watch([record, state], () => state.value === 'done' && keepReceipt(entry, (own = tell(record.value))), { deep: true })
+  watch(
+    [record, state],
+    () => {
+      if (state.value !== 'done') return
+      own = tell(record.value)
+      // What was typed before was given up with its pages.
+      if (!latestReceipt(own.deliveryManageId)) unsaved.delete(own.deliveryManageId)
+      if (!isStored()) unsaved.add(own.deliveryManageId)
+      keepReceipt(entry, own)
+    },
+    { deep: true },
+  )
   useEvent('receiptStored', (delivery) => delivery === own.deliveryManageId && noteStored())
   watch(visible, (isBack) => {
     const latest = latestReceipt(own.deliveryManageId)
@@ -39,6 +56,6 @@ export function useReceiptInHand<R extends MaterialReceipt>({ record, state, not
     if (!isBack || !latest || latest === own) return
     // Not a copy: a photo that is on its way must be seen to arrive. What was entered above was stored there or given up.
     Object.assign(record.value, latest)
-    void nextTick(noteStored)
+    noteStored()
   })
 }

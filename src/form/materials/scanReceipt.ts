@@ -9,7 +9,7 @@ import { lacksFiles } from '@/common/upload'
 import { loading, toast } from '@/platform/ui'
 import { keep, type MaterialReceipt } from '@/store'
 import { filesIn } from '../recordTexts'
-import { receiptInHand } from './receiptInHand'
+import { receiptInHand, unsaved } from './receiptInHand'
 
 /** One that was only looked at isn't stored: other phones would be refused. */
 export const isBegun = (receipt = receiptInHand()) => Boolean(receipt.materialReceiveId ?? receipt.materialRvIntoStorageList?.[0] ?? filesIn(receipt)[0])
@@ -27,7 +27,9 @@ export async function putAside() {
 }
 
 async function saveAndLink(receipt: MaterialReceipt) {
-  const materialReceiveId = await storeReceipt(draftOf(receipt))
+  // Somebody else may have gone on with a receipt that was only looked at here.
+  const isStored = receipt.materialReceiveId && !unsaved.has(receipt.deliveryManageId)
+  const materialReceiveId = isStored ? receipt.materialReceiveId : await storeReceipt(draftOf(receipt))
   // The page doesn't learn the id. If it stays, its next save goes on with this receipt.
   noteLost(receipt)
   await post(api.material_user_delivery_save, { deliveryManageId: receipt.deliveryManageId, materialReceiveId })
@@ -63,6 +65,7 @@ export async function storeReceipt({ receivedBefore, ...receipt }: InParts) {
   noteLost(receipt)
   const { data } = await post<string | undefined>(api.materialReceive_addMaterialReceive, { ...receipt, materialReceiveId })
   lost.delete(receipt.deliveryManageId)
+  unsaved.delete(receipt.deliveryManageId)
   return data ?? materialReceiveId
 }
 

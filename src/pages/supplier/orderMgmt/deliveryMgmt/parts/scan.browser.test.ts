@@ -564,11 +564,9 @@ test.each([
   }
   await userEvent.click(button('浮窗'))
   await expect.poll(() => pages.map(({ route }) => route)).toEqual(['pages/index/index'])
-  for (const sent of (await requestsOf<MaterialReceipt>(api.materialReceive_addMaterialReceive)).slice(-2)) {
-    expect(sent.deliveryManageId).toBe(note.deliveryManageId)
-    expect(sent.materialRvIntoStorageList!.map(({ receivingQuantity }) => Number(receivingQuantity))).toContain(quantity)
-  }
-  expect([await receiptsBy(note), (await receiptsBy(otherNote)) ?? []].map(({ length }) => length)).toEqual([1, 0])
+  const [receipt, ...others] = await receiptsBy(note)
+  expect(receipt!.materialRvIntoStorageList!.map(({ receivingQuantity }) => Number(receivingQuantity))).toContain(quantity)
+  expect([...others, ...((await receiptsBy(otherNote)) ?? [])]).toEqual([])
 })
 
 /** Leaves a truck for later, with all its photos. */
@@ -618,6 +616,22 @@ test.each([
   await userEvent.click(button('开始收料'))
   await expect.element(field('本次实收数量').first()).toHaveValue('3.3')
   expect([await receiptsBy(own), await receiptsBy(other)].map(({ length }) => length)).toEqual([1, 1])
+})
+
+test('what a colleague has entered for a truck stays when that was only looked at here', async () => {
+  const other = await ship()
+  const own = await ship()
+  await signIn('engineer')
+  await putTruckAside(other)
+  await putTruckAside(own)
+  await goOnWithTruck(own)
+  await userEvent.click(button('开始收料'))
+  await expect.element(field('本次实收数量').first()).toBeVisible()
+  const [receipt] = await receiptsBy(own)
+  const materialRvIntoStorageList = receipt!.materialRvIntoStorageList!.map((line) => ({ ...line, receivingQuantity: 1.5 }))
+  await post(api.materialReceive_addMaterialReceive, { ...receipt, materialRvIntoStorageList })
+  await goOnWithTruck(other)
+  expect(await receiptsBy(own)).toMatchObject([{ materialRvIntoStorageList: [{ receivingQuantity: 1.5 }, { receivingQuantity: 1.5 }] }])
 })
 
 test.each([
@@ -710,6 +724,7 @@ test('lines that are chosen from a delivery are received as they were sent, and 
   // Chosen once more, they are as they were entered.
   await choose('热轧光圆钢筋', '直螺纹套筒')
   await expect.element(field('本次实收数量').first()).toHaveValue('4.5')
+  await enter('本次实收数量', '1', 1)
   await userEvent.click(button('浮窗'))
   await expect.poll(() => pages.map(({ route }) => route)).toEqual(['pages/index/index'])
   expect(await linesSent()).toMatchObject([stored, stored])
