@@ -1,6 +1,6 @@
 import { watch } from 'vue'
 import { useEvent } from '@/common/eventBus'
-import { pages, usePage, type PageEntry } from '@/platform/pages'
+import { onBackPress, pages, usePage, type PageEntry } from '@/platform/pages'
 import type { MaterialReceipt } from '@/store'
 import type { RecordForm } from '../recordForm'
 
@@ -54,8 +54,13 @@ export function useReceiptInHand<R extends MaterialReceipt>(
     const latest = latestReceipt(own.deliveryManageId)
     // What is still loading has none: nothing of it is stored, and what was kept for it waits.
     if (!isBack || !latest || latest === own) return
-    // Not a copy: a photo that is on its way must be seen to arrive. What was entered above was stored there or given up.
+    // Not a copy: a photo that is on its way must be seen to arrive.
     Object.assign(record.value, latest)
-    noteStored()
+    if (!unsaved.has(own.deliveryManageId)) noteStored()
+  })
+  onBackPress(() => {
+    // A page below on the same delivery has all of it, and asks in its turn.
+    if (openOn(own.deliveryManageId).length > 1) noteStored()
+    return false
   })
 }

@@ -55,10 +55,13 @@ export function onPageHide(run: () => unknown) {
   watch(usePage().visible, (now) => !now && void run())
 }
 
-/** Runs at a back press that no pop-up took, and at a tap on the header's arrow; in a tab that isn't in view too. `true` keeps the page. */
+/**
+ * Runs at a back press that no pop-up took, and at a tap on the header's arrow; in a tab that isn't in view too. `true` keeps the page.
+ * What comes later is asked first: a page before the form that it has made.
+ */
 export function onBackPress(take: BackHandler) {
   const { backHandlers } = usePage().entry
-  backHandlers.push(take)
+  backHandlers.unshift(take)
   onUnmounted(() => void backHandlers.splice(backHandlers.indexOf(take), 1))
 }
 

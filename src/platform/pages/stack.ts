@@ -157,7 +157,7 @@ export function interceptBack(taker: () => boolean) {
 }
 
 /** Whether the page on top keeps its user, who is about to `leave` it. */
-export const isKept = (leave: () => unknown) => Boolean(currentPage()?.backHandlers.filter((handler) => handler(leave)).length)
+export const isKept = (leave: () => unknown) => Boolean(currentPage()?.backHandlers.some((handler) => handler(leave)))
 
 /**
  * A back press of the system: hardware button, browser button or swipe from the edge.
