@@ -813,6 +813,8 @@ test('photos of bars are known when the page opens, and after more were counted 
   await expect.poll(() => requestsOf(api.material_into_storage_receipt_count)).toHaveLength(2)
   pressBack()
   await expect.element(page.getByText('2', { exact: true })).toBeVisible()
+  // They are stored, and nothing else was done here.
+  expect(pressBack()).toBe('left page')
 })
 
 test('what a submitted receipt has left of a delivery can be saved again after a failure', async () => {
