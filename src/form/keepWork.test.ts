@@ -262,6 +262,7 @@ test.each([
   expect(record.value.photos).toMatchObject([{ fileUrl: 'blob:1' }])
 })
 
+const nextTask = () => new Promise((resolve) => setTimeout(resolve))
 function putAway() {
   Object.assign(screen, { hidden: true })
   endApp()
@@ -281,8 +282,26 @@ test.each([
   await take()
   arrive!({})
   await saved
+  await nextTask()
   Object.assign(server, { work: '浇筑' })
   expect([await open('1'), record.value]).toMatchObject([notice, after])
+})
+
+test.each([
+  ['nothing, though it has a photo', {}, '', {}],
+  ['what was typed after the tap', { weather: '雨' }, restored, { logId: '1', weather: '雨' }],
+])('a new record whose save arrives after the phone was put away leaves %s', async (_, after, notice, shown) => {
+  await open()
+  type({ work: '浇筑', photos: [{ fileId: '7', fileUrl: '/7' }] })
+  let arrive: (value: unknown) => void
+  const saved = save(new Promise((resolve) => (arrive = resolve)))
+  type(after)
+  putAway()
+  arrive!({})
+  await saved
+  await nextTask()
+  expect([await open(), record.value]).toMatchObject([notice, shown])
+  expect(openDialog).not.toHaveBeenCalled()
 })
 
 test('a line that was stored, but could not be read again, does not come back without its id', async () => {
