@@ -315,6 +315,18 @@ test('a line that was stored, but could not be read again, does not come back wi
   await vi.waitFor(() => expect(kept.notice.value).toBe(`${outdated}，有1张照片已存入手机相册`))
 })
 
+test('what is added to lines that another page has stored comes back, though the server has filled in more', async () => {
+  server.teams = [{ teamId: '7', name: '钢筋班' }]
+  await open('1')
+  type({ teams: [{ teamId: '7', name: '钢筋班', men: 8 }] })
+  kept.stored()
+  const teams = [{ teamId: '7', name: '钢筋班', men: 9 }]
+  type({ teams })
+  endApp()
+  server.teams = [{ teamId: '7', name: '钢筋班', photos: [{ fileId: '7', fileUrl: '' }] }]
+  expect([await open('1'), record.value.teams]).toEqual([restored, teams])
+})
+
 test('who goes back while his work is looked for is asked nothing', async () => {
   await open()
   type({ work: '浇筑' })

@@ -18,7 +18,7 @@ interface Basis {
   untouched?: Texts
   /** What the server has in them, once it has said so. */
   server?: Texts
-  /** Saved, and not read again since. */
+  /** Saved from here, and not read again since. */
   isSaved?: boolean
   /** No answer came to the last save or submit. */
   isUnanswered: boolean
@@ -128,10 +128,10 @@ export function useKeptWork<R extends object>({ idKey, isNew, stepOf, fields, fi
     }
   }
 
-  /** The server has what the form holds or, if more was typed meanwhile, what was sent. */
-  function stored(sent = textsOf(now().fields)) {
+  /** The server has what was sent or, when another way than a save has brought it there, what the form holds. */
+  function stored(sent?: Texts) {
     // What the server has is unknown again: it may have filled in more.
-    basis = { untouched: sent, isSaved: true, isUnanswered: false }
+    basis = { untouched: sent ?? textsOf(now().fields), isSaved: Boolean(sent), isUnanswered: false }
     messages.value = []
     // Out of its user's sight, what he has typed since the tap is nowhere else, and neither is a photo that has failed.
     // A new record gets its id in a moment: kept without it, it would be stored twice.
