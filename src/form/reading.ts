@@ -54,7 +54,8 @@ export function useReading<R extends object>(
     const { engineeringFullName } = store.engineerInfo
     const taken = { ...('engineeringFullName' in record.value && { engineeringFullName }), ...ofProject(store.engineerInfo, record.value) }
     Object.assign(record.value, taken)
-    kept.propose(...Object.keys(taken))
+    // A stored draft that is moved has nobody but its user to say so.
+    if (!isStored.value) kept.propose(...Object.keys(taken))
   }
   // Whether a draft follows the project in the header: a record that was begun here does, a stored one
   // only with `draftsMove`, and none follows a project that was only proposed.

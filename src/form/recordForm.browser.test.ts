@@ -262,7 +262,12 @@ test('a saved draft goes along with the project in the header, like the new reco
   await userEvent.click(button('保存'))
   await expect.element(page.getByText('保存成功')).toBeVisible()
   await expect.element(button('保存')).toBeEnabled()
+  await userEvent.fill(field('备注'), '急用')
   await chooseProject('滨江')
+  // Also when it is taken away from its user meanwhile.
+  await interruptWith('/pages/index/index')
+  showPage('/pages/purchase/materialUseApply/index')
+  await expect.element(field('备注')).toHaveValue('急用')
   await userEvent.click(button('保存'))
   await expect.poll(() => requestsOf(materialUse_add)).toMatchObject([{}, { engineeringId: store.engineerInfo.engineeringId }])
 })
