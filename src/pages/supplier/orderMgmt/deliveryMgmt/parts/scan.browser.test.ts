@@ -448,7 +448,8 @@ test('what another phone has submitted or begun is not saved over', async () => 
   const isRefused = () => expect.element(page.getByText('该发货单的收料已提交，请到列表查看')).toBeVisible()
   await userEvent.click(button('保存'))
   await isRefused()
-  await expect.poll(() => pressBack()).toBe('left page')
+  pressBack()
+  await userEvent.click(button('放弃'))
   for (const way of ['浮窗', '开始收料']) {
     ui.toast = undefined
     await userEvent.click(button(way))
