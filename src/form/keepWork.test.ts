@@ -22,7 +22,7 @@ vi.mock('@/platform/pages', async (original) => ({
   onBackPress: (take: BackHandler) => void (phone.pressBack = take),
 }))
 vi.mock('@/settings', () => ({}))
-vi.mock('@/platform/ui', () => ({ openDialog: vi.fn(), toast: vi.fn() }))
+vi.mock('@/platform/ui', () => ({ openDialog: vi.fn(), toast: vi.fn(), ui: {} }))
 vi.mock('@/platform/files', () => ({ saveToAlbum: vi.fn() }))
 vi.mock('@/common/unsentContents', () => ({ keepFiles: () => {}, findFile: (path: string) => Promise.resolve(path) }))
 usePageSource({ isPage: () => true, component: () => ({}), window: () => ({}) })
