@@ -1,5 +1,5 @@
 import { computed, nextTick, reactive } from 'vue'
-import { agrees, footerView, newActionTable, noAction, rowFor, type FooterButton } from './core/actions'
+import { footerView, newActionTable, noAction, rowFor, type FooterButton } from './core/actions'
 import { buildParams } from './core/bodies'
 import { missingApprover, missingDetail, missingValue } from './core/checks'
 import { isDetail } from './core/values'
@@ -50,7 +50,8 @@ export function useApprovalFooter(state: HandleQuery, inputs: FooterInputs, even
   })
 
   /** Agreeing is also what a plain submit does. */
-  const needsFiles = computed(() => (inputs.isFiles === 'agree' ? ['agree', ''].includes(sheet.action) : Boolean(inputs.isFiles)))
+  const isAgreeing = () => ['agree', ''].includes(sheet.action)
+  const needsFiles = computed(() => (inputs.isFiles === 'agree' ? isAgreeing() : Boolean(inputs.isFiles)))
 
   function press(button: FooterButton) {
     switch (button.key) {
@@ -132,7 +133,7 @@ export function useApprovalFooter(state: HandleQuery, inputs: FooterInputs, even
   async function confirm(files?: CheckedForm) {
     await takeChanges()
     await files?.validate()
-    if (agrees(state.auditStatus)) {
+    if (isAgreeing()) {
       // The action itself may lead to somebody who is named in the panel, and a photo may have failed since. Both are behind the sheet: the action stays chosen.
       await checkApproval().catch((error) => {
         sheet.open = false
