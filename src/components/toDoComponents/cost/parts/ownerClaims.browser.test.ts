@@ -172,6 +172,7 @@ test('a budget and a price difference are worked out', async () => {
   await fill({ 审批工程量: '8' })
   await expect.element(field('审批调差金额(元)')).toHaveValue('48')
   await fill({ '审批调差单价(元/㎡)': '93' })
+  await attach('市场价.pdf')
   await sendBack('已核对', '调差编制')
   const [returned] = await requestsOf(api.aDiffer_audit)
   expect(returned).toMatchObject({
@@ -179,6 +180,8 @@ test('a budget and a price difference are worked out', async () => {
     // Nobody has agreed to 8 at 93.
     companyConfirmQuantitiesInvolved: 1200,
     companyConfirmUnitPriceTotalPrice: 92,
+    // It may say why.
+    files: [{}, { fileOriginalName: '市场价.pdf' }],
   })
   // Of totals nothing follows from the quantity.
   await openWaiting('防水卷材', 'manager')

@@ -62,6 +62,8 @@ export function useOwnerDeclaration<R extends OwnerDeclaration>({ steps, rules, 
       // What the project declares is its own work. Later steps begin with proposed amounts, which would read as confirmed.
       const isConfirming = mode === 'approve' || mode === 'confirm'
       const { detailsTable, ...rest } = (isConfirming ? ifAgreed : unlessRefused)(copy, sending)
+      // What was attached goes along also with a refusal: it may say why.
+      rest.files = copy.files
       const due = columnsOf[mode]
       // A record that goes out as it was loaded has no table yet.
       if (due && detailsTable) rest.declarationDetails = entriesOf(rules, detailsTable, due, copy.declarationDetails ?? [])
