@@ -168,7 +168,8 @@ export function useContract({
     async opened(contract, mode) {
       isNumberTyped.value = false
       if (mode !== 'handle' || phaseOf(contract) !== 'seal' || !hasTypedNumber(contract)) return
-      isNumberTyped.value = (await companySetting(exSettingsCode).catch(() => undefined)) === '0'
+      // Who seals it without knowing may leave it without a number, and nobody is asked for one later.
+      isNumberTyped.value = (await companySetting(exSettingsCode)) === '0'
     },
     body: ifAgreed,
     ...options,

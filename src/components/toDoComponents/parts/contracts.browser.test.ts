@@ -13,6 +13,7 @@ import {
   getContractRegistration,
   getSecondaryContractRegistration,
   history_addContractManagement,
+  sysExSettings_getSysExSettingsByCode,
   updateContractRegistration,
   updateSecondaryContractRegistration,
 } from '@/api'
@@ -82,7 +83,10 @@ test.each([
   await openWaiting(title, 'manager')
   await takeStep('同意')
 
-  await openWaiting(title, '严文秘')
+  await answerWith(sysExSettings_getSysExSettingsByCode, { answer: 500 })
+  const opened = openWaiting(title, '严文秘')
+  await userEvent.click(button('点按重试'))
+  await opened
   await userEvent.fill(field('合同编号'), 'HT-2026-001')
   await takeStep('同意')
   await openWaiting(title)
