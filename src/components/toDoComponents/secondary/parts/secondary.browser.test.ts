@@ -17,6 +17,7 @@ import {
   freshServer,
   heading,
   openWaiting,
+  passOn,
   pickAndConfirm,
   requestsOf,
   sendBack,
@@ -36,6 +37,8 @@ test('what an inspection found is put right and reviewed, and its own files stay
   await takeStep('同意')
 
   await openWaiting(title, 'engineer')
+  await passOn('凤施工', '本周休假')
+  await openWaiting(title, '凤施工')
   await userEvent.click(button('提交'))
   await expect.element(page.getByText('不能为空')).toBeVisible()
   await showRectified()
