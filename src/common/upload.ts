@@ -2,6 +2,7 @@ import { shallowReactive } from 'vue'
 import { uploadUrl } from '@/api'
 import type { LocalFile, TransferOptions } from '@/platform/files'
 import { uploadFile } from '@/platform/http'
+import { currentPage } from '@/platform/pages'
 import { fetching, openDialog, toast } from '@/platform/ui'
 import { baseUrl } from '@/settings'
 import { store, type FileRecord } from '@/store'
@@ -57,9 +58,12 @@ export async function sendFiles(entries: readonly FileRecord[], isWanted: (entry
   return sent
 }
 
-/** Waits for what is on its way. A back press calls off what was tapped, and the files go on. */
+/** Waits for what is on its way. A back press calls off what was tapped, and so does another page; the files go on. */
 async function waitFor<T>(work: Promise<T>) {
+  const page = currentPage()
   const done = await fetching(async () => ({ result: await work }), '上传中...')
+  // Whoever had put the phone away and tapped a notice would take his record for sent.
+  if (!done && currentPage() !== page) toast('文件没有传完，刚才的操作已取消', { duration: 3000 })
   if (!done) throw new RequestError('Called off')
   return done.result
 }

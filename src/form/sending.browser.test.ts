@@ -10,9 +10,9 @@ import {
   uploadUrl,
 } from '@/api'
 import { post } from '@/common/request'
-import { pressBack } from '@/platform/pages'
+import { openPage, pressBack } from '@/platform/pages'
 import { addPhoto, photographed } from '../../tests/inspections'
-import { agree, answerWith, attach, button, chooseProject, field, freshServer, pick, release, requestsOf, showPage, signIn } from '../../tests/screen'
+import { agree, answerWith, attach, button, chooseProject, field, freshServer, pick, release, requestsOf, showPage, signIn, submit } from '../../tests/screen'
 
 beforeEach(async () => {
   await freshServer()
@@ -164,6 +164,19 @@ test.each([
   await release()
   await told('提交成功')
   expect(await requestsOf(addVoraTaskArrangement)).toMatchObject([body])
+})
+
+test('whoever opens a notice while his photo goes up reads that the record was not sent', async () => {
+  await answerWith(uploadUrl, { held: true })
+  await submitWithPhoto()
+  await agree()
+  await expect.element(page.getByRole('status').filter({ hasText: '上传中...' })).toBeVisible()
+  openPage('/pages/index/components/QrCodeView')
+  await told('文件没有传完，刚才的操作已取消')
+  await release()
+  pressBack()
+  await submit()
+  expect(await requestsOf(addVoraTaskArrangement)).toHaveLength(1)
 })
 
 test.each([
