@@ -1,9 +1,9 @@
 import { page, userEvent } from 'vitest/browser'
 import { expect, test } from 'vitest'
-import { scheduleImageProgressAcceptance_saveOrUpdateData, showImageProgress, uploadUrl } from '@/api'
+import { listScheduleProgressTotal, scheduleImageProgressAcceptance_saveOrUpdateData, showImageProgress, uploadUrl } from '@/api'
 import { currentTime } from '@/common/time'
 import { addPhoto } from '../../../../../tests/inspections'
-import { answerWith, button, chooseProject, field, requestsOf, showPage, signIn } from '../../../../../tests/screen'
+import { answerWith, button, chooseProject, field, release, requestsOf, showPage, signIn } from '../../../../../tests/screen'
 
 test('a storey that is finished late needs a reason, and changes its colour', async () => {
   await signIn('engineer')
@@ -30,7 +30,12 @@ test('a storey that is finished late needs a reason, and changes its colour', as
   await answerWith(scheduleImageProgressAcceptance_saveOrUpdateData, { answer: 'text' })
   await userEvent.click(button('确定'))
   await expect.element(page.getByText('可能已提交，请先到列表查看')).toBeVisible()
+  await answerWith(listScheduleProgressTotal, { held: true })
   await userEvent.click(button('确定'))
+  await expect.element(page.getByText('提交成功')).toBeVisible()
+  // Until it looks reported, it can't be tapped once more.
+  await expect.element(page.getByText('加载中...')).toBeVisible()
+  await release()
   await expect.element(storey).toHaveClass('red')
   // The column hasn't gone back to the top of its 33 storeys.
   await expect.element(storey).toBeInViewport()
