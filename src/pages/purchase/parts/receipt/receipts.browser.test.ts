@@ -10,6 +10,7 @@ import {
   agree,
   answerWith,
   button,
+  chooseProject,
   enter,
   field,
   formClosed,
@@ -24,6 +25,7 @@ import {
 beforeEach(async () => {
   await freshServer()
   await signIn('engineer')
+  await chooseProject('云湖花园')
 })
 const told = (text: string) => expect.poll(() => ui.toast?.text).toBe(text)
 
@@ -54,6 +56,8 @@ test('what an order brings is counted, received within its limit, and approved b
 
   showPage('/pages/purchase/warehouse/detail', { type: 'add' })
   await choose('通过订单新增', '选择热轧带肋钢筋', '选择直螺纹套筒')
+  // On a page above, the user looks at something of another project.
+  await chooseProject('锦绣新城')
 
   // 1000 were ordered; 600 of them came before, and 100 were refused.
   const bricks = field('本次实收数量').nth(1)
@@ -92,7 +96,14 @@ test('what an order brings is counted, received within its limit, and approved b
   await agree()
   await told('提交成功')
   const [sent] = await requestsOf<MaterialReceipt>(api.materialReceive_addMaterialReceive)
-  expect(sent).toMatchObject({ status: 1, isWeigh: '1', orderNumbers: 'CG-0018', deliveryNos: 'FH-0030', supplierName: '恒远建材有限公司' })
+  expect(sent).toMatchObject({
+    status: 1,
+    isWeigh: '1',
+    orderNumbers: 'CG-0018',
+    deliveryNos: 'FH-0030',
+    supplierName: '恒远建材有限公司',
+    engineeringName: '云湖花园一期',
+  })
   expect(sent!.materialRvIntoStorageList!.map(({ type, receivingQuantity }) => [type, receivingQuantity])).toEqual([
     ['0', 300],
     ['1', 5.121],

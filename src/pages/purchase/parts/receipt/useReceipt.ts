@@ -41,7 +41,8 @@ export function useReceipt(kind: ReceiptKind, scans: boolean) {
       if (scans) return handed ? { ...deepCopy(handed), ...scanned(), status: '0' } : read(query.materialReceiveId)
       return { ...received(), receivedType: '0', materialRvIntoStorageList: [], refusedMaterialRvIntoStorageList: [] }
     },
-    ofProject: ({ engineeringId, engineeringName }) => (scans ? {} : { engineeringId, engineeringName }),
+    // Deliveries stay with the project that they came to.
+    ofProject: ({ engineeringId, engineeringName }, receipt) => (scans || allLinesOf(receipt).length ? {} : { engineeringId, engineeringName }),
     load: ({ id }) => get<Receipt>(pathWithId(kind.detail, id)),
     prepare(receipt) {
       // Read from the server, it may be as the page of the scan has stored it.
