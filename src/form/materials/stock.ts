@@ -129,3 +129,9 @@ export function checkGiven(line: StockLine, given: Quantity, lines: readonly Sto
   const left = cal.accSub(stock, givenOf(lines, line, given))
   for (const each of sameMaterial(lines, line)) each.remainingInventoryQuantity = each[field] == null ? null : left
 }
+
+/** Back with whoever asks for the material: he may want less now, and the store would find its former quantities filled in. */
+export const forgetGiven =
+  ({ lines, given }: Outlet) =>
+  (application: StockApplication) =>
+    application[lines].forEach((line) => (line[given.field] = line.remainingInventoryQuantity = null))

@@ -22,6 +22,7 @@ import {
   pick,
   release,
   requestsOf,
+  sendBack,
   showPage,
   signIn,
   submit,
@@ -154,6 +155,19 @@ test.each([
   expect(sent!.fileInfoList).toHaveLength(1)
   expect(sent![lines]![0]).not.toHaveProperty(quantity)
   expect(sent![lines]![0]).not.toHaveProperty('remainingInventoryQuantity')
+})
+
+test.each([
+  ['领料申请', '领料数量', api.inventoryPickingApply_pickingHandle, 'inventoryPickingList', 'pickingQuantity'],
+  ['借用申请', '借用数量', api.inventoryReturnBorrow_saveOrUpdateData, 'detailList', 'borrowQuantity'],
+])('%s: sent back by a colleague, it forgets what was to be handed out', async (title, label, save, lines, quantity) => {
+  await openWaiting(title, '云材广')
+  await enter(label, '1')
+  await passOn('许材良', '请核对')
+  await openWaiting(title, '许材良')
+  await sendBack('申请太多')
+  const sent = await requestsOf<Record<string, object[]>>(save)
+  expect(sent.map((body) => body[lines]![0])).toMatchObject([{ [quantity]: 1 }, { [quantity]: null, remainingInventoryQuantity: null }])
 })
 
 test('of ten lent pieces seven come back, and three are written off against a contract', async () => {
