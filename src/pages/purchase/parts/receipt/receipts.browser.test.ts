@@ -177,6 +177,9 @@ test('photos are there again with a line that is chosen once more, unless they w
   expect(await photosAfter('选择热轧带肋钢筋', '选择热轧光圆钢筋', '选择直螺纹套筒')).toBe(1)
   await userEvent.click(page.getByLabelText('删除照片1'))
   expect(await photosAfter('选择直螺纹套筒')).toBe(0)
+  // The draft's former lines are gone on the server. Who leaves without a save has the new ones there.
+  const saved = async () => (await requestsOf<MaterialReceipt>(api.materialReceive_addMaterialReceive)).at(-1)!.materialRvIntoStorageList
+  await expect.poll(saved).toMatchObject([{ name: '直螺纹套筒' }])
 })
 
 test('a supplier that is only typed so far decides about no rows', async () => {
