@@ -32,6 +32,7 @@ const finished = {
 }
 
 const statuses: Record<string, string> = { start: '待提交', handle: '待销项', confirm: '待确认' }
+const ends: Record<string, string> = { '2': '已撤销', '3': '已拒绝' }
 const items: Body[] = [
   sent(item(0, '屋面防水局部起鼓返修', '售楼处屋面')),
   sent(item(0, '女儿墙涂料补刷', '售楼处屋面', finished), '李建军', 2),
@@ -50,7 +51,7 @@ const ofItems = records({
     titles: { teamUserId: '责任人和责任班组', inspectionUserId: '检查人' },
     nodes: [task('销项', by.field('teamUserId'), { mode: 'AND' }), approval('检查', by.field('inspectionUserId'), { phase: 'confirm' })],
   },
-  changed: (record) => void (record.finishStatusValue = statuses[record.flowStatus] ?? '已销项'),
+  changed: (record) => void (record.finishStatusValue = statuses[record.flowStatus] ?? ends[record.endStatus] ?? '已销项'),
   rows: items,
 })
 
