@@ -449,13 +449,16 @@ test('what another phone has submitted or begun is not saved over', async () => 
   await userEvent.click(button('保存'))
   await isRefused()
   pressBack()
-  await userEvent.click(button('放弃'))
   for (const way of ['浮窗', '开始收料']) {
     ui.toast = undefined
     await userEvent.click(button(way))
     await isRefused()
   }
   await isKept(3, '1')
+  // The page of the scan has what was typed above it, so the question comes here.
+  pressBack()
+  await userEvent.click(button('放弃'))
+  await expect.poll(() => pages).toHaveLength(1)
 })
 
 test('"浮窗" saves nothing before the delivery is in: what the last one has left may have been submitted', async () => {
