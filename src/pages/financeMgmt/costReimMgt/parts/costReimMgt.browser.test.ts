@@ -25,6 +25,7 @@ import {
   sendBack,
   showPage,
   signIn,
+  submit,
   takeStep,
   text,
 } from '../../../../../tests/screen'
@@ -240,6 +241,16 @@ test('a colleague to whom the bookkeeper passes a bill on goes on with what was 
   await passOn('魏金衡', '请核对科目')
   await openBill('样板间拍摄', '魏金衡')
   await expect.element(field('付款单位')).toHaveTextContent('第二工程公司')
+})
+
+test('a bill that was cut and has come back asks for all of its money again', async () => {
+  await signIn('engineer')
+  const { data } = await post<Bill[]>(reimbursementBill_getList, { noPage: true })
+  const { reimBillId } = data.find(({ reimTitle }) => reimTitle === '项目部办公用品')!
+  await post(saveBill, { reimBillId, diffAmount: 200 })
+  await openBill('项目部办公用品', 'engineer')
+  await submit()
+  expect((await requestsOf(saveBill)).at(-1)).toMatchObject({ totalAmount: '406.50', diffAmount: 406.5 })
 })
 
 test('a bill can be begun and booked while its lists are missing', async () => {
