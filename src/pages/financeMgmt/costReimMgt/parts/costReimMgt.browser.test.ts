@@ -231,7 +231,8 @@ test('a paid bill that the bookkeeper gives to another unit is paid from an acco
   await openBill('季度安全会议', '姜会平')
   await choose('付款单位', '第二工程公司')
   await takeStep('提交')
-  const [, booked] = await requestsOf(saveBill)
+  const [unpaid, booked] = await requestsOf(saveBill)
+  expect(unpaid!.approvalRemark).toBe('')
   expect(booked).toMatchObject({ payAccountName: '第二工程公司', approvalRemark: '', accountName: '', bankAccounts: '' })
 })
 
