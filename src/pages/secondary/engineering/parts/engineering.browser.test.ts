@@ -58,7 +58,7 @@ test('whoever proposed another profit corrects it when it comes back, though som
   await change('8.5')
   await userEvent.click(button('提交'))
   await agree()
-  await expect.poll(() => requestsOf(sProjectRecord_updateProfit)).toMatchObject([{ guaranteedProfit: 9 }, { id, guaranteedProfit: 8.5 }])
+  await expect.poll(() => requestsOf(sProjectRecord_updateProfit)).toMatchObject([{ guaranteedProfit: 9 }, { id, guaranteedProfit: 8.5, tempProfit: 8.5 }])
 })
 
 test('who only reads a project gets from its code to its contract', async () => {
