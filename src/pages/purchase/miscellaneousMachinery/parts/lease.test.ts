@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { charge, hasReached, isRegistration, leaseFor, usualQuantities, type Lease, type LeaseLine } from './lease'
+import { changeUnit, charge, hasReached, isRegistration, leaseFor, usualQuantities, type Lease, type LeaseLine } from './lease'
 import { settleTimes, type Work } from './work'
 
 test.each([
@@ -19,6 +19,15 @@ test.each([
   line.machineryRealRentQuantity = 2
   charge(line, hours)
   expect([line.machineryRentQuantity, line.machineryRealRentQuantity]).toEqual([quantity, 2])
+})
+
+test.each([
+  [12, 0.05],
+  [undefined, null],
+])('1.5 days for %j recorded hours are no 1.5 months, once the lease is back and charged by month', (detailTotalTime, quantity) => {
+  const line: LeaseLine = { payingUnitCode: '1', detailTotalTime, machineryRentQuantity: 1.5, machineryRealRentQuantity: 1.5 }
+  changeUnit(line)
+  expect(line).toMatchObject({ machineryRentQuantity: quantity, machineryRealRentQuantity: quantity })
 })
 
 test('what a day is depends on the unit', () => {

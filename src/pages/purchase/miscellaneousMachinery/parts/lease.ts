@@ -82,6 +82,11 @@ export function charge(line: LeaseLine, hours: Hours) {
   line.machineryRentQuantity = quantityFor(line, hours)
 }
 export const isChargedFor = (line: LeaseLine, hours: Hours) => Number(line.machineryRentQuantity || 0) === Number(quantityFor(line, hours))
+/** A lease that came back may have been charged already: a quantity of days says nothing in months. */
+export function changeUnit(line: LeaseLine) {
+  assign(line, { machineryRentQuantity: null, machineryRealRentQuantity: null })
+  if (line.detailTotalTime) charge(line, line.detailTotalTime)
+}
 
 type Step = Pick<Lease, 'flowStatus' | 'processPhase'>
 const phaseOf = ({ processPhase }: Step) => parseInt(String(processPhase), 10)
