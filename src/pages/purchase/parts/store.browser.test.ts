@@ -348,7 +348,7 @@ test('two people count different lines of a sheet at the same time: both counts 
   await agreeTo()
 })
 
-test('neither a photo that has not arrived nor an answer without lines takes anything off a sheet', async () => {
+test('a sheet loses nothing by a photo that has not arrived or an answer without lines, and stays as a colleague has submitted it', async () => {
   await handle('engineer', '/pages/purchase/inventory/detail', '仓储盘点', { type: 'handle' })
   await userEvent.click(page.getByText('规格：Φ12'))
   await enter('盘点数量', '12')
@@ -360,7 +360,11 @@ test('neither a photo that has not arrived nor an answer without lines takes any
   await userEvent.click(button('不再上传'))
 
   const { businessId } = (await waitingFor('仓储盘点'))[0]!
-  await answerWith(pathWithId(api.calculation_getInfo, businessId), { answer: { data: null } })
+  const sheet = pathWithId(api.calculation_getInfo, businessId)
+  await answerWith(sheet, { answer: { data: { flowStatus: 'audit', calculationListingList: [] } } })
+  await userEvent.click(inSheet('保存'))
+  await vi.waitFor(() => expect(ui.toast?.text).toBe('记录已有更新，请到列表查看'))
+  await answerWith(sheet, { answer: { data: null } })
   await userEvent.click(inSheet('保存'))
   await vi.waitFor(() => expect(ui.toast?.text).toBe('保存成功'))
   const [saved] = await requestsOf<Sheet>(api.calculation_addOrEditCalculationListing)
