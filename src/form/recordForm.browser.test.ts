@@ -272,6 +272,19 @@ test('a saved draft goes along with the project in the header, like the new reco
   await expect.poll(() => requestsOf(materialUse_add)).toMatchObject([{}, { engineeringId: store.engineerInfo.engineeringId }])
 })
 
+test('a saved draft stays as it is when another project is chosen over the list, for the next new record', async () => {
+  await chooseProject('云湖花园')
+  showPage('/pages/purchase/materialUseApply/index')
+  await userEvent.click(button('保存'))
+  await expect.element(page.getByText('保存成功')).toBeVisible()
+  await userEvent.click(page.getByText('列表', { exact: true }))
+  await chooseProject('滨江')
+  await userEvent.click(page.getByText('发起', { exact: true }))
+  await userEvent.click(button('保存'))
+  await expect.poll(() => requestsOf(materialUse_add)).toHaveLength(2)
+  expect((await requestsOf(materialUse_add))[1]).not.toHaveProperty('materialUsedApplyId')
+})
+
 test('a saved draft keeps what it has of its project when that comes back into the header with what was typed', async () => {
   await signIn('engineer')
   await chooseProject('滨江')
