@@ -1,4 +1,4 @@
-import { isRectified, type Phase } from '@/form/inspection/phase'
+import { isDropped, isRectified, type Phase } from '@/form/inspection/phase'
 import type { Pit } from './pit'
 
 /** A patrol of the pit that wasn't made with the app. It tells in other words how far it is. */
@@ -10,9 +10,13 @@ export interface PcPit extends Pit {
 
 const rectification: Readonly<Record<string, Phase>> = { '': 'reply', '0': 'reply', '1': 'review' }
 
-export function phaseOf({ flowStatus, teamFlowStatus }: Pick<PcPit, 'flowStatus' | 'teamFlowStatus'>): Phase {
+const isRefused = ({ flowStatus, archive }: PcPit) => flowStatus === 'finish' && isDropped({ flowStatus: 'over', archive })
+
+export function phaseOf(pit: PcPit): Phase {
+  const { flowStatus, teamFlowStatus } = pit
   if (!flowStatus || flowStatus === 'start') return 'draft'
+  if (isRefused(pit)) return 'over'
   return flowStatus === 'finish' ? (rectification[teamFlowStatus ?? ''] ?? 'over') : 'flow'
 }
 
-export const isRectifying = (pit: PcPit) => isRectified(phaseOf(pit))
+export const isRectifying = (pit: PcPit) => isRectified(phaseOf(pit)) && !isRefused(pit)
