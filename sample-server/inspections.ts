@@ -230,7 +230,7 @@ export function inspections({ problems: listKey, id: idKey, rectification, fits 
     const listed: Body = type.listed?.(record) ?? {}
     return {
       ...listed,
-      ...{ flowStatus, endStatus: of(record).length ? '0' : endStatus, status: String(status) },
+      ...{ flowStatus, endStatus: of(record).some(({ teamFlowStatus }) => teamFlowStatus !== 'over') ? '0' : endStatus, status: String(status) },
       ...{ source, createById, taskHandledById, createTime },
       ...about(problems),
       ...standing(record),
