@@ -138,7 +138,7 @@ const pcChecks = records({
       task('安全主管交办', by.people('郑守成'), { phase: 'disclosure' }),
       approval('安全主管审核', by.people('何安平'), { phase: 'audit_safetySupervisor' }),
       approval('项目经理审批', by.people('周明远'), { phase: 'approval_projectManager' }),
-      task('问题整改', by.field('rectificationTeamId'), { phase: 'reply', actions: answersOnly }),
+      task('问题整改', by.field('rectificationTeamId'), { id: 'reply', phase: 'reply', actions: answersOnly }),
       task('整改复核', by.field('safetyPersonId'), { phase: 'review' }),
     ],
     titles: { rectificationTeamId: '整改人', safetyPersonId: '安全员' },
@@ -146,6 +146,13 @@ const pcChecks = records({
   title: () => '宿舍检查-问题整改',
   rows: [sent({ ...pcCheck('宿舍内存放液化气'), safetyPersonId: '', safetyPersonName: '' }), sent(pcCheck('疏散通道堵塞'), '李建军', 3)],
 })
+/** What was put right badly goes back to whoever has answered, though the reviewer submits it. */
+const savePcCheck: Handler = (body, call) => {
+  const params = body.processParam?.processHandlerParams
+  if (body.flowStatus === 'review' && params && body.dormitoryContentList.some(({ reviewOpinions }: Body) => reviewOpinions === '1'))
+    Object.assign(params, { action: 'recall', targetNode: 'reply' })
+  return pcChecks[api.dormitorySaveOrUpdateAppData]!(body, call)
+}
 const checkDetail: Handler = (body, call) => {
   const id = String(body.dataId ?? '')
   try {
@@ -156,4 +163,7 @@ const checkDetail: Handler = (body, call) => {
   }
 }
 
-export default area(formworks, { [api.saveOrUpdateTemplate]: saveFormwork }, dormitories, pcChecks, { [api.getInspectInfo]: checkDetail })
+export default area(formworks, { [api.saveOrUpdateTemplate]: saveFormwork }, dormitories, pcChecks, {
+  [api.getInspectInfo]: checkDetail,
+  [api.dormitorySaveOrUpdateAppData]: savePcCheck,
+})
