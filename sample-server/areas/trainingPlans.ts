@@ -154,9 +154,10 @@ export default area(plans, {
         ? body.trainingPlanSignList.filter((each: Body) => each.categoryDeptId === categoryDeptId)
         : (known.centerGroupTrainingPlanSignList.find((each: Body) => each.categoryDeptId === categoryDeptId)?.trainingPlanSignList ?? []),
     }))
-    const trainingPlanCategoryList = known.trainingPlanCategoryList.map((each: Body) =>
-      signed.includes(each.categoryDeptId) ? { ...each, status: '1' } : each,
-    )
+    const trainingPlanCategoryList = known.trainingPlanCategoryList.map((each: Body) => {
+      const sent = body.trainingPlanCategoryList.find(({ categoryDeptId }: Body) => categoryDeptId === each.categoryDeptId)
+      return signed.includes(each.categoryDeptId) ? { ...each, ...sent, status: '1' } : each
+    })
     const { trainingPlanId, status, processParam } = body
     return plans[api.saveOrUpdateTrainingPlanSign]!(
       { trainingPlanId, status, processParam, trainingPlanCategoryList, centerGroupTrainingPlanSignList: blocks },

@@ -15,6 +15,7 @@ import {
   chooseToday,
   field,
   openWaiting,
+  passOn,
   requestsOf,
   showPage,
   signIn,
@@ -45,9 +46,11 @@ test('two departments plan, and a training goes from the notice to the archive',
   await openWaiting('培训策划', '冯技明')
   // The other department's courses are there to be read.
   await expect.element(page.getByText('脚手架验收')).toBeVisible()
+  await passOn('赵铁柱', '请代为策划')
+  await openWaiting('培训策划', '赵铁柱')
   await plan('图纸会审')
   await takeStep('提交')
-  expect((await requestsOf(saveOrUpdateTrainingPlanSign)).map(({ categoryDeptIdList }) => (categoryDeptIdList as string[]).length)).toEqual([1, 1])
+  expect((await requestsOf(saveOrUpdateTrainingPlanSign)).map(({ categoryDeptIdList }) => (categoryDeptIdList as string[]).length)).toEqual([1, 1, 1])
   await openWaiting('培训策划', '施仁和')
   await expect.element(page.getByText('脚手架验收')).toBeVisible()
   await expect.element(page.getByText('图纸会审')).toBeVisible()
