@@ -19,6 +19,7 @@ import {
   freshServer,
   heading,
   openWaiting,
+  passOn,
   pick,
   requestsOf,
   sendBack,
@@ -112,9 +113,11 @@ test.each([
   ['存 3 号柜', '存 3 号柜'],
 ])('whoever files a drawing and says "%s" leaves the remark "%s"', async (comment, remark) => {
   await openWaiting('图纸登记', '章资料')
+  await passOn('冯技明', '请代为归档')
+  await openWaiting('图纸登记', '冯技明')
   await userEvent.click(button('提交'))
   if (comment) await userEvent.fill(field('处理意见'), comment)
   await userEvent.click(button('确定'))
   await agree()
-  await expect.poll(() => requestsOf(saveOrUpdateTechnicalCompletion)).toMatchObject([{ remark }])
+  await expect.poll(() => requestsOf(saveOrUpdateTechnicalCompletion)).toMatchObject([{ remark: '' }, { remark }])
 })
