@@ -2,6 +2,7 @@ import { page, userEvent } from 'vitest/browser'
 import { beforeEach, expect, test } from 'vitest'
 import {
   dailyReport_updateContentData,
+  saveAppFoundationInspection,
   scheduleImageProgressAcceptance_saveOrUpdateWaitingData,
   temporaryWorkerAttendanceRecord_correctAttendanceBatch,
   temporaryWorkerAttendanceRecord_endApplyWaitingProcessThing,
@@ -36,12 +37,14 @@ async function open(title: string) {
 const work = (name: string) => page.getByText(name).element().parentElement!
 
 test('what was done from the daily report is done there too', async () => {
-  await chooseProject('云湖花园')
+  await chooseProject('锦绣新城')
   await open('每日一报')
   await expect.element(page.getByText('基坑巡检')).toBeVisible()
   await photographed(() => userEvent.click(work('基坑巡检').querySelector('.van-button--primary')!))
   await userEvent.click(button('保存'))
   await expect.element(page.getByText('保存成功')).toBeVisible()
+  // It belongs to the report's project, though another one was the current one.
+  expect(await requestsOf(saveAppFoundationInspection)).toMatchObject([{ engineeringName: '云湖花园一期' }])
   goBack()
   await expect.poll(() => work('基坑巡检').textContent).toContain('已完成')
 
