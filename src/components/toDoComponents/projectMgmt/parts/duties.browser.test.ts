@@ -80,8 +80,15 @@ test('a refusal that was called off is not sent with the next rows', async () =>
   await userEvent.click(button('结束待办'))
   await expect.element(page.getByText('需全部确认后才能结束待办')).toBeVisible()
 
+  await userEvent.click(ticks.nth(0))
+  await submit('拒绝')
+  await open('零工派工确认')
   await userEvent.click(page.getByText('全选'))
   await submit('通过')
+  // The refused one stays refused.
+  const statuses = ['2', '1', '1'].map((signStatus) => ({ signStatus }))
+  const batches = await requestsOf(temporaryWorkerAttendanceRecord_correctAttendanceBatch)
+  expect(batches.at(-1)).toMatchObject({ temporaryWorkerAttendanceRecordCorrectDTOList: statuses })
   await open('零工派工确认')
   await submit('结束待办')
   expect(await requestsOf(temporaryWorkerAttendanceRecord_endApplyWaitingProcessThing)).toEqual([
