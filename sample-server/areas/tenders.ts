@@ -1,4 +1,5 @@
 import * as api from '@/api'
+import { forgetProcesses } from '../flow/engine'
 import { announce, begun, reopenWithdrawn } from '../flow/firstStep'
 import type { RecordType } from '../records'
 import { approval, area, branch, by, day, defineFlow, oneOf, person, records, sent, task, when, workday, type Body, type FlowSettings } from '../kit'
@@ -112,6 +113,8 @@ export default area(
       const record = results[api.preResult_add]!(isOff ? { ...body, status: 0 } : body, call) as Body
       if (!isOff) return record
       begun('m_pre_result', body.projectId)
+      // Nor does one that has come back wait any longer.
+      forgetProcesses(record)
       return Object.assign(record, { status: 1, endStatus: '1', flowStatus: 'over' })
     },
   },
