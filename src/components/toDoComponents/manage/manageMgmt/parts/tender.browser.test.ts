@@ -25,6 +25,7 @@ import {
   field,
   freshServer,
   openWaiting,
+  passOn,
   pick,
   requestsOf,
   sendBack,
@@ -77,6 +78,8 @@ test('a tender goes from the decision to bid until its bond is back', async () =
   await choosePerson('标书编制人', '褚图南')
   await submit()
   await openWaiting(`${project}技术标书`, '褚图南')
+  await passOn('冯技明', '请自行编制')
+  await openWaiting(`${project}技术标书`, '冯技明')
   await chooseToday('实际完成日期')
   await takeStep('提交')
   await approve('戚经纬', `${project}技术标书`)
@@ -86,7 +89,7 @@ test('a tender goes from the decision to bid until its bond is back', async () =
   await userEvent.click(button('提交'))
   await userEvent.click(button('确定'))
   await agree()
-  await expect.poll(() => requestsOf(bidInfo_add)).toHaveLength(4)
+  await expect.poll(() => requestsOf(bidInfo_add)).toHaveLength(5)
 
   await openWaiting(`${project}保证金申请`, '谢标书')
   await expect.element(page.getByText('50.00')).toBeVisible()

@@ -50,9 +50,10 @@ export interface StepProps {
   title: string
 }
 
-/** Also one that has come back to its creator: it may keep its `status`. Others have a document at its start too, to write it. */
-const isDraft = ({ status, endStatus, flowStatus, createById, nextStepPersonId }: TenderRecord) =>
-  !Number(endStatus) && (!Number(status) || (flowStatus === 'start' && String(nextStepPersonId || createById) === String(createById)))
+/** Also one that has come back to its creator: it may keep its `status`. A document is at its start too while it is written, maybe by its creator. */
+const isDraft = ({ status, endStatus, flowStatus, createById, nextStepPersonId, processParam }: TenderRecord) =>
+  !Number(endStatus) &&
+  (!Number(status) || (flowStatus === 'start' && String(nextStepPersonId || createById) === String(createById) && (processParam?.nodeId || 'root') === 'root'))
 
 /** A draft is its creator's, and so is a record that isn't there yet: it belongs to whoever the item waits for. */
 export const tenderRule =
