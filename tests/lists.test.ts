@@ -4,7 +4,7 @@ import { openPhone, signIn, tap, useBuiltApp } from './builtApp'
 useBuiltApp()
 
 /** They lead to no list, to one without records, or to one whose rows are only ticked. */
-const otherEntries = /^(请假申请|撤销申请|考勤打卡|工作标准|红线标准|..处罚|进场管理|直接收料|钢筋点数|归还管理|形象进度上报|零工派工)$/
+const otherEntries = /^(请假申请|撤销申请|考勤打卡|工作标准|红线标准|..处罚|进场管理|直接收料|钢筋点数|归还管理|形象进度上报|零工派工|会议室预定)$/
 
 // Many pages in one test: a busy machine takes minutes.
 test.each([

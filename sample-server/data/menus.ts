@@ -40,6 +40,7 @@ const general = group(
   entry('待办事项', 'app:waitDone', 'components/toDo/toDo'),
   entry('通知公告', 'app:notice', 'pages/notice/index', 'app:notice:download'),
   entry('我的会议', 'app:myMeetings', 'pages/meeting/myMeetings/index'),
+  entry('会议室预定', 'app:meeting:addMeeting', 'pages/meeting/addMeeting/index'),
   entry('会议预录入', 'app:meeting:preRecording', 'pages/meeting/preRecording/index', 'app:meeting:preRecording:add'),
   ...attendance,
   entry('考勤打卡', 'app:attend:clock', 'pages/attend/clock/clock'),

@@ -6,6 +6,7 @@ const icons: { readonly [page in RoutePath | `${RoutePath}?${string}`]?: string 
   'components/toDo/toDo': 'todo-list-o',
   'pages/notice/index': 'volume-o',
   'pages/meeting/myMeetings/index': 'friends-o',
+  'pages/meeting/addMeeting/index': 'hotel-o',
   'pages/meeting/preRecording/index': 'tv-o',
   'pages/attend/attend-index': 'calendar-o',
   'pages/attend/attend-index?openType=0': 'guide-o',
