@@ -1,10 +1,10 @@
 import * as api from '@/api'
 import { EventBus } from '@/common/eventBus'
-import { fail, get, post } from '@/common/request'
+import { fail, get, post, storing } from '@/common/request'
 import { postShared } from '@/common/sharedAnswers'
 import { formValidate, type Rules } from '@/common/validate'
 import { endTyping } from '@/common/refusedEntry'
-import { openPage } from '@/platform/pages'
+import { holdPage, openPage, pageBelow } from '@/platform/pages'
 import { fetching, loading, toast, type ToastOptions } from '@/platform/ui'
 import { store } from '@/store'
 import { hintSub, type Confirmation } from '@/store/modal'
@@ -86,6 +86,9 @@ export interface Ports {
 const one = async <T extends object>(answer: Promise<{ data?: T }>) => (await answer).data ?? ({} as T)
 const list = async <T>(answer: Promise<{ data?: T[] }>) => (await answer).data ?? []
 
+/** The user stays until it is known. When no answer comes he is asked to look into the list below, which is read again for that. */
+const withdrawing = (request: Promise<unknown>) => holdPage(storing(request, { unanswered: () => pageBelow()?.operations.getList?.(1) }))
+
 const flowApi: FlowApi = {
   definition: (formCode, instanceId) => one(get<FlowDefinition>(api.flowDetail, { formCode, instanceId: instanceId || undefined })),
   permissions: async (instanceId, nodeId) => (await one(get<{ operationPerm?: OperationPerm }>(api.flowProgress, { instanceId, nodeId }))).operationPerm ?? {},
@@ -95,11 +98,11 @@ const flowApi: FlowApi = {
   holders: (query) => list(post<Person[]>(api.orgUserList, query)),
   everyone: async () => peopleIn(await list(postShared<OrgNode[]>(api.orgTree2, { type: 'user' }))),
   departments: (userIds) => list(post<Person[]>(api.listUserDeptInfo, userIds)),
-  cancel: (process) => post(api.process_task_cancel, process),
-  revoke: (process) => post(api.process_task_revoke, process),
-  urge: (body) => loading(post(api.processUrgeProcess, body), '提交中...'),
+  cancel: (process) => withdrawing(post(api.process_task_cancel, process)),
+  revoke: (process) => withdrawing(post(api.process_task_revoke, process)),
+  urge: (body) => loading(storing(post(api.processUrgeProcess, body)), '提交中...'),
   cancelRules: ({ preBusinessCode, businessCode }) => fetching(() => one(get<CancelRules>(api.pre_businessInfo_detail, { preBusinessCode, businessCode }))),
-  requestCancel: (request) => loading(post(api.cancel_addOrUpdate, request), '提交中...'),
+  requestCancel: (request) => loading(withdrawing(post(api.cancel_addOrUpdate, request)), '提交中...'),
 }
 
 export const appPorts: Ports = {
