@@ -205,14 +205,30 @@ test('documents that were planned when the sign-in ended are there again', async
   await openWaiting(title, '尤购明')
   await userEvent.click(page.getByRole('button', { name: '添加招标文件' }))
   await userEvent.fill(field('文件名称'), '样板间要求')
-  keep('user', {})
-  restartAt('/pages/login/login')
+  endSignIn()
   await openWaiting(title, '尤购明')
   // The last of nine documents is drawn as it comes near the screen.
   await expect.element(page.getByText('文件9', { exact: true })).toBeInTheDocument()
   page.getByText('文件9', { exact: true }).element().scrollIntoView()
   await expect.element(field('文件名称')).toHaveValue('样板间要求')
 })
+
+test('who sends back what he had begun to sign when the sign-in ended still names his documents', async () => {
+  const title = '电梯采购5标段招标文件编制'
+  await openWaiting(title, '褚图南')
+  await chooseToday('实际完成日期')
+  endSignIn()
+  await openWaiting(title, '褚图南')
+  await expect.element(page.getByText('已恢复上次未保存的内容')).toBeVisible()
+  await sendBack('缺少图纸')
+  const sent = await requestsOf(api.biddingDocumentCompile_addOrEditBiddingDocumentInfo)
+  expect(sent).toMatchObject([{ biddingDocumentInfoList: [{ documentName: '招标项目清单' }, { documentName: '施工图/深化图纸' }] }])
+})
+
+function endSignIn() {
+  keep('user', {})
+  restartAt('/pages/login/login')
+}
 
 async function write(place: number, writer: string) {
   await userEvent.click(field('编制部门').nth(place))
