@@ -106,10 +106,11 @@ test('a saved plan survives a failed load; the next try keeps what was changed s
   expect(query.engineeringFivePlanList!.map(({ referenceId }) => referenceId)).toEqual(['2'])
 })
 
-test('another first day moves what is due, and keeps the ticks', async () => {
+test('another first day moves what is due, and keeps the ticks, also before the library answers', async () => {
   const { query, plan } = draw('code_05')
   await expect.poll(() => query.list).toHaveLength(3)
   plan.checkAll(true)
+  vi.mocked(post).mockReturnValueOnce(new Promise(() => {}))
   query.calculateDate = '2024-04-01'
   await expect.poll(() => query.fastPlanDetailList!.map(({ completionTime }) => completionTime)).toEqual(['2024-04-04', '2024-04-16', undefined])
 })
