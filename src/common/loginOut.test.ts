@@ -35,7 +35,7 @@ test.each([
   await vi.advanceTimersByTimeAsync(500)
   // The form on the screen still keeps what was typed, for its project.
   expect([store.user, store.engineerInfo.engineeringId]).toEqual([{}, '7'])
-  expect([...storage.keys()]).toEqual(['btnPermissions'])
+  expect(new Set(storage.keys())).toEqual(new Set(['btnPermissions', 'isExclusiveLogin']))
   expect(setBadge).toHaveBeenCalledWith(0)
   expect(pages[0]!.route).toBe('pages/index/index')
 

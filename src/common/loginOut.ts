@@ -3,7 +3,7 @@ import { loginOut as path } from '@/api/user'
 import { setBadge } from '@/platform/badge'
 import { restartAt } from '@/platform/pages'
 import { removeStorage } from '@/platform/storage'
-import { store } from '@/store'
+import { keep, store } from '@/store'
 import { forgetAllKept } from './interruptedForms'
 import { post } from './request'
 
@@ -23,6 +23,8 @@ async function logOutOnce(isChosen: boolean) {
   removeStorage('engineerInfo')
   store.user = {}
   setBadge(0)
+  // An old notice may have been tapped since: the login page would say that another phone has ended this sign-in.
+  if (isChosen) keep('isExclusiveLogin', false)
   await new Promise((resolve) => setTimeout(resolve, 600))
   restartAt('/pages/login/login')
   // An open form is kept when its page goes, together with the project that it was filled in for. Only then the project is forgotten.
