@@ -121,3 +121,12 @@ test.each<[string, User, Route[], object, string[]]>([
   expect(store.payloadInfo.id).toBe('7')
   if (!user.token) expect(setBadge).toHaveBeenCalledWith(0)
 })
+
+test('a tap on the notice of somebody who has signed out leads nowhere', () => {
+  phone.receive({ payload: { id: '7' }, content: '新待办' })
+  const [[notice]] = vi.mocked(showNotification).mock.calls as [[PushMessage]]
+  keep('user', { token: 't', userId: '2' })
+  phone.tap(notice)
+  expect(routes()).toEqual(['pages/index/index'])
+  expect(store.payloadInfo).toEqual({})
+})

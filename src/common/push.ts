@@ -34,10 +34,13 @@ function receive(message: PushMessage) {
 function follow(message: PushMessage) {
   const payload = keepPayload(message)
   if (!payload) return
-  const { token, weakPassword } = store.user
+  const { token, userId, weakPassword } = store.user
   if (!token) {
     void setBadge(0)
     restartAt('/pages/login/login')
+  } else if (payload.receiverId !== userId) {
+    // It was left on the phone by somebody who has signed out, and may lead to what only he may read.
+    keep('payloadInfo', {})
   } else if (weakPassword === 0) {
     // The page where the password must be changed has to stay.
   } else if (payload.isPcRemoteLogin || payload.isExclusiveLogin) {
