@@ -1,7 +1,7 @@
 import { computed, reactive, ref, watch } from 'vue'
 import * as api from '@/api'
 import { post } from '@/common/request'
-import { toast } from '@/platform/ui'
+import { loading, toast } from '@/platform/ui'
 import { usePagedList } from '../KList/usePagedList'
 import type { Material } from './materials'
 import type { Library } from './useLibrary'
@@ -46,7 +46,7 @@ export function useMaterials({ source, library, path, isList }: Library, enginee
   async function star(material: Material) {
     const was = material.isCollect === '1'
     const { materialsEquipmentLibraryId } = material
-    await post(api.materialEquipment_collect, { type: was ? '1' : '0', materialsEquipmentLibraryId })
+    await loading(post(api.materialEquipment_collect, { type: was ? '1' : '0', materialsEquipmentLibraryId }))
     material.isCollect = was ? '0' : '1'
     toast(was ? '取消收藏' : '收藏成功')
   }
