@@ -454,9 +454,7 @@ function assigneesOf({ flow, record, initiator, choices }: Process, { id, props 
     case 'ROLE':
       return people.filter(({ jobs }) => jobs.some(({ jobName }) => props.role!.some(({ name }) => name === jobName))).map(assignee)
     case 'FORM_USER':
-      return [...new Set(field(props.formUser))]
-        .flatMap((userId) => personById(userId) ?? [])
-        .map(assignee)
+      return [...new Set(field(props.formUser))].flatMap((userId) => personById(userId) ?? []).map(assignee)
     case 'FORM_DEPT': {
       const [deptId] = field(props.formDept)
       const lead = members.find((member) => member.deptId === deptId)
