@@ -132,7 +132,11 @@ test('a saved photo is in the list, however the user leaves', async () => {
   willChoose(await photoOfBars(9))
   await userEvent.click(page.getByRole('button', { name: '继续点数' }))
   await summary('本次钢筋根数：9，本轮总计21')
-  pressBack()
+  // Marks that were corrected by hand are a lot of taps to lose by a slip.
+  await tap(barAt(0, 0))
+  await summary('本次钢筋根数：8，本轮总计20')
+  await userEvent.click(page.getByLabelText('关闭'))
+  await userEvent.click(button('放弃'))
   await expect.element(page.getByRole('button', { name: '查看照片，12根' })).toBeVisible()
   await userEvent.click(button('管理'))
   await refused('删除', '请选择')
