@@ -71,6 +71,20 @@ test('a handler without offered actions may comment on the submit', async () => 
   expect(body(events)).toMatchObject({ processHandlerParams: { instanceId: 'p', action: undefined } })
 })
 
+test.each<[string, Partial<HandleQuery>, ButtonKey]>([
+  ['a submit', { instanceId: 'p', nodeId: 'n' }, 'submit'],
+  ['an agreement', atNode, 'agree'],
+])('%s whose photo fails while its sheet is open sends nothing, and the comment stays', async (_, given, key) => {
+  const validate = vi.fn().mockResolvedValueOnce(undefined).mockRejectedValueOnce(new Error('有文件没有上传'))
+  const { state, events, footer, press } = open(given, { formDom: { validate } })
+  await press(key)
+  state.opinion = '照片见附件'
+  await expect(footer.confirm()).rejects.toThrow('有文件没有上传')
+  expect(events.submit).not.toHaveBeenCalled()
+  // The photo stands behind the sheet.
+  expect([footer.sheet.open, state.opinion]).toEqual([false, '照片见附件'])
+})
+
 test('agreeing is completed in the sheet, under the node’s own name for it', async () => {
   const { state, events, footer, press } = open({ ...atNode, operationPerm: { agree: { show: true, alisa: '审核通过' } } })
   await press('agree')

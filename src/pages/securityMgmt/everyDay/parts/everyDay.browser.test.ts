@@ -353,6 +353,23 @@ test('a patrol with consequences goes on to its notice, which asks for them', as
   expect(pages.map(({ route }) => route)).toEqual(['pages/index/index', 'pages/securityMgmt/everyDay/index'])
 })
 
+test('a patrol goes on to its notice once its photo is in, and with it', async () => {
+  await signIn('engineer')
+  await answerWith(uploadUrl, { held: true })
+  await begin()
+  await fillIn('电缆拖地', '是')
+  await userEvent.click(button('提交'))
+  await expect.element(page.getByRole('status').filter({ hasText: '上传中...' })).toBeVisible()
+  expect(heading('处罚通知').elements()).toEqual([])
+  await release()
+  await expect.element(heading('处罚通知')).toBeVisible()
+  await punish(0, '罗大锤', '罚款', '80')
+  await submit()
+  const [{ inspectContentList } = {}] = await requestsOf(saveOrUpdateAppDailyInspect)
+  expect(inspectContentList).toMatchObject([{ problemPhotoList: [{ fileUrl: expect.stringMatching(/^\//) }] }])
+  await expect.element(page.getByText('合并提交')).toBeVisible()
+})
+
 test('a patrol is there again with its photo when the sign-in ends while that is being sent', async () => {
   await signIn('engineer')
   await answerWith(uploadUrl, { held: true })
