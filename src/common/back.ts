@@ -1,4 +1,4 @@
-import { goBack, pageBelow, type PageOperations } from '@/platform/pages'
+import { currentPage, goBack, pageBelow, type PageOperations } from '@/platform/pages'
 import { openDialog } from '@/platform/ui'
 
 /**
@@ -17,3 +17,9 @@ export function back(refresh: boolean | string = false, navigate = true) {
 
 /** Half a form is a lot of typing to lose by a slip of the thumb. */
 export const givesUpEntry = () => openDialog({ title: '放弃填写的内容？', confirmText: '放弃', cancelText: '继续填写' })
+
+/** Asks before a page is left. A notice may have led the user away from the question. */
+export async function leaveIfSure(leave: () => unknown) {
+  const page = currentPage()
+  if ((await givesUpEntry()) && currentPage() === page) leave()
+}

@@ -11,8 +11,11 @@ export function refuseEntry() {
   for (const event of ['pointerdown', 'keydown']) document.addEventListener(event, () => (isRefused = false), { capture: true, once: true })
 }
 
+/** A number is the record's only once its field is left. */
+export const leaveField = () => (document.activeElement as HTMLElement | null)?.blur()
+
 /** Puts what is still being typed into the record: on an iPhone a tap on a button leaves its field focused. Fails if it holds no number. */
 export function endTyping() {
-  ;(document.activeElement as HTMLElement | null)?.blur()
+  leaveField()
   if (isRefused) throw new RequestError('请输入数字')
 }

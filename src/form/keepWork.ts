@@ -1,8 +1,9 @@
 import { computed, onScopeDispose, ref } from 'vue'
-import { givesUpEntry } from '@/common/back'
+import { leaveIfSure } from '@/common/back'
 import { fileType } from '@/common/files'
 import { arePagesTaken, forgetKept, openKeptFiles, ownerOf, readKept, writeKept } from '@/common/interruptedForms'
 import { deepCopy } from '@/common/records'
+import { leaveField } from '@/common/refusedEntry'
 import { isRefusal, isSignInEnding, RequestError } from '@/common/request'
 import { localOf, unsentIn } from '@/common/unsentFiles'
 import { saveToAlbum } from '@/platform/files'
@@ -159,11 +160,9 @@ export function useKeptWork<R extends object>({ idKey, isNew, stepOf, fields, fi
 
   // The user is told of the end of the sign-in before the sign-in page comes. If he goes back in between, that discards nothing.
   const hasSignInEnded = () => isSignInEnding() || ownerOf(store.user) !== owner
-  /** A number is the record's only once its field is left. */
-  const endEntry = () => (document.activeElement as HTMLElement | null)?.blur()
   function write() {
     if (!basis) return
-    endEntry()
+    leaveField()
     const form = now()
     if (!isClockIn && !workIn(form).length) return forgetKept(key)
     writeKept(key, {
@@ -181,10 +180,9 @@ export function useKeptWork<R extends object>({ idKey, isNew, stepOf, fields, fi
   /** What outlives the way back: a clock-in waits until it is sent or deleted, also once its photo is in. */
   const outlivesBack = () => isClockIn || hasSignInEnded() || Boolean(basis?.isUnanswered) || unsentIn(fields()).length > 0
   onBackPress((leave) => {
-    endEntry()
+    leaveField()
     if (!basis || outlivesBack() || !typedIn(now()).length) return false
-    // A notice may have led the user away from the question.
-    void givesUpEntry().then((isSure) => isSure && pages.at(-1) === entry && leave())
+    void leaveIfSure(leave)
     return true
   })
 

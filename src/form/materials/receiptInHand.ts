@@ -44,7 +44,8 @@ export function useReceiptInHand<R extends MaterialReceipt>(
       own = tell(record.value)
       // What was typed before was given up with its pages.
       if (!latestReceipt(own.deliveryManageId)) unsaved.delete(own.deliveryManageId)
-      if (!isStored()) unsaved.add(own.deliveryManageId)
+      // Asked until something is: it compares the whole receipt.
+      if (!unsaved.has(own.deliveryManageId) && !isStored()) unsaved.add(own.deliveryManageId)
       keepReceipt(entry, own)
     },
     { deep: true },
