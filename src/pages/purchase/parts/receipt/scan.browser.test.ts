@@ -88,6 +88,7 @@ test('bars of a scanned delivery are counted line by line, and the counts are wh
   tap('pointerup')
   await expect.element(page.getByText('本次钢筋根数：1，理计重量0.046t')).toBeVisible()
   await userEvent.click(button('关闭'))
+  await userEvent.click(button('放弃'))
   // The photo was given up with its bars, but not what was said about them.
   openPage(...counting)
   await expect.element(page.getByText('本次钢筋根数：0，理计重量0.000t')).toBeVisible()
