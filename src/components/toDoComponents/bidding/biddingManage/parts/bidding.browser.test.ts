@@ -117,6 +117,7 @@ test('who is passed the step signs for the documents of whoever had it, after hi
     await openWaiting(title, from)
     await expect.poll(documents).toBeGreaterThan(2)
     await chooseToday('实际完成日期')
+    await userEvent.fill(field('备注').first(), `${from}已写初稿`)
     await userEvent.click(page.getByText('更多'))
     await takeStep('转交', async () => {
       await choosePerson('转交人', to)
@@ -124,9 +125,9 @@ test('who is passed the step signs for the documents of whoever had it, after hi
     })
   }
   await passOn('冯技明', '杨成本')
-  // What he has begun isn't done: it would be left out of what his colleague signs for.
+  // What he has begun isn't done: with a date it would be left out of what his colleague signs for.
   const [sent] = await requestsOf<{ biddingDocumentInfoList: object[] }>(api.biddingDocumentCompile_addOrEditBiddingDocumentInfo)
-  expect(sent!.biddingDocumentInfoList[0]).not.toHaveProperty('realityCompletionDate')
+  expect(sent!.biddingDocumentInfoList[0]).toMatchObject({ realityCompletionDate: '', remark: '冯技明已写初稿' })
   await passOn('杨成本', '褚图南')
   await openWaiting(title, '褚图南')
   await expect.poll(documents).toBe(2)
