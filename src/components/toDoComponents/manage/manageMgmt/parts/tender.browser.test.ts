@@ -142,6 +142,23 @@ test('a decision that has come back is corrected', async () => {
   expect(await requestsOf(preResult_add)).toMatchObject([{}, { status: 1, remark: '已核实' }])
 })
 
+test('a document that came back and is given to somebody else has no date until he has written it', async () => {
+  const title = '云湖商业中心技术标书'
+  await openWaiting(title, '冯技明')
+  await choose('是否转办', '是')
+  await choosePerson('标书编制人', '褚图南')
+  await submit()
+  await openWaiting(title, '褚图南')
+  await chooseToday('实际完成日期')
+  await takeStep('提交')
+  await openWaiting(title, '戚经纬')
+  await sendBack('缺少图纸')
+  await openWaiting(title, '冯技明')
+  await choosePerson('标书编制人', '杨成本')
+  await submit()
+  expect((await requestsOf(bidInfo_add)).at(-1)).toMatchObject({ tenderEstablishmentPersonName: '杨成本', completeDate: null })
+})
+
 test.each([
   ['a decision', 'nobody whose turn it is', 'm_pre_result', preResult_detail, { preResultId: '1' }],
   ['an application', 'its approver', 'm_tender_apply', bidApply_detail, { tenderApplyId: '1', nextStepPersonId: '2' }],
