@@ -23,6 +23,10 @@ const problem = (problemDescription: string, followedBy: string, more: object = 
   rectificationPhotoList: [],
   ...more,
 })
+const advice = (problemDescription: string) => ({
+  ...problem(problemDescription, '李建军'),
+  ...{ whetherRectification: '0', rectificationPeriod: '', rectificationUserId: '', rectificationUserName: '' },
+})
 const inspection = (place: typeof park, ...problems: ReturnType<typeof problem>[]) => ({
   ...place,
   checkDate: day(-1),
@@ -41,7 +45,7 @@ defineFlow('s_rectification_task_inspect', {
 const title = ({ engineeringName }: Body) => `安全质量巡检：${engineeringName}`
 const inspections: Body[] = [
   sent(inspection(park, problem('三层楼梯口缺少防护栏杆', '李建军'), problem('配电箱门未关', '凤施工', { inspectTypeName: '临时用电' })), '何安平'),
-  sent(inspection(store, problem('钢梁焊缝未打磨', '李建军', { typeName: '质量', inspectTypeName: '' })), '何安平'),
+  sent(inspection(store, problem('钢梁焊缝未打磨', '李建军', { typeName: '质量', inspectTypeName: '' }), advice('材料标识牌褪色')), '何安平'),
 ]
 const inspecting = records({
   detail: api.dailyInspectGetDailyInspect,

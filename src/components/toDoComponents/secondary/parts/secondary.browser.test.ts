@@ -3,7 +3,7 @@ import { beforeEach, expect, test } from 'vitest'
 import * as api from '@/api'
 import { get, post } from '@/common/request'
 import { currentTime } from '@/common/time'
-import { pass, showRectified } from '../../../../../tests/inspections'
+import { showRectified } from '../../../../../tests/inspections'
 import { goBack, pages } from '@/platform/pages'
 import { store } from '@/store'
 import {
@@ -45,7 +45,7 @@ test('what an inspection found is put right and reviewed, and its own files stay
   await takeStep('提交', () => attach('整改说明.pdf'))
 
   await openWaiting(title, '赵铁柱')
-  const failed = page.getByRole('radio', { name: '不合格' })
+  const failed = page.getByRole('radio', { name: '不合格' }).first()
   await userEvent.click(failed)
   await sendBack('焊缝仍有毛刺', '整改回复')
 
@@ -53,7 +53,7 @@ test('what an inspection found is put right and reviewed, and its own files stay
   await takeStep('提交')
   await openWaiting(title, '赵铁柱')
   await expect.element(failed).not.toBeChecked()
-  await pass()
+  for (const passed of page.getByRole('radio', { name: '合格', exact: true }).all()) await userEvent.click(passed)
   await takeStep('同意', () => attach('复核记录.pdf'))
 
   const sent = (await requestsOf<{ id: string; fileInfoList: object[] }>(api.dailyInspectSaveOrUpdateDailyInspect)).at(-1)!
@@ -61,7 +61,7 @@ test('what an inspection found is put right and reviewed, and its own files stay
   showPage('/components/toDoComponents/secondary/inspection/index', { id: sent.id, type: 'detail', businessCode: 's_daily_inspect' })
   await expect.element(page.getByText('复核记录.pdf')).toBeVisible()
   for (const name of ['二级巡检附件.pdf', '现场照片.png', '整改说明.pdf']) await expect.element(page.getByText(name)).toBeVisible()
-  await expect.element(page.getByText('合格', { exact: true })).toBeVisible()
+  await expect.element(page.getByText('合格', { exact: true }).first()).toBeVisible()
 })
 
 test('two people put right what is theirs at the same time, and neither takes away what the other has shown', async () => {
