@@ -9,7 +9,7 @@ import { localOf, unsentIn } from '@/common/unsentFiles'
 import { saveToAlbum } from '@/platform/files'
 import { onBackPress, pages, usePage } from '@/platform/pages'
 import { openDialog, toast } from '@/platform/ui'
-import { keep, store, type FileRecord } from '@/store'
+import { keep, store, type Engineering, type FileRecord } from '@/store'
 import { filesIn, textOf, textsOf, type Fields, type Texts } from './recordTexts'
 import { hasGoneOn, keptOf, notices, outcomeOf, typedIn, workIn, type FormState } from './unsavedWork'
 
@@ -57,11 +57,20 @@ export function useKeptWork<R extends object>({ idKey, isNew, stepOf, fields, fi
   const isClockIn = Boolean(query.clockedAt)
   // A new record that was kept goes on with the project that it was begun for, which becomes the current one.
   const begun = query.id || isClockIn ? undefined : readKept(key)
-  const { engineeringId } = store.engineerInfo
-  if (begun?.project.engineeringId && begun.project.engineeringId !== engineeringId) {
-    if (engineeringId && !store.isProjectProposed) toast(`工程已切换为${begun.project.engineeringName}`, { duration: 3000 })
-    keep('engineerType', begun.projectType)
-    keep('engineerInfo', begun.project)
+  const { engineerInfo: present, engineerType: presentType } = store
+  const isElsewhere = Boolean(begun?.project.engineeringId) && begun!.project.engineeringId !== present.engineeringId
+  function turnTo(project: Engineering, type: string) {
+    if (present.engineeringId && !store.isProjectProposed) toast(`工程已切换为${project.engineeringName}`, { duration: 3000 })
+    keep('engineerType', type)
+    keep('engineerInfo', project)
+  }
+  if (isElsewhere) turnTo(begun!.project, begun!.projectType)
+
+  /** Whoever gives it up stands with his new photo on the site that he came with. */
+  async function isGivenUp() {
+    const isSure = await openDialog(givesUp)
+    if (isSure && isElsewhere && present.engineeringId) turnTo(present, presentType)
+    return isSure
   }
 
   const messages = ref<string[]>([])
@@ -90,7 +99,7 @@ export function useKeptWork<R extends object>({ idKey, isNew, stepOf, fields, fi
     if (!kept?.id) return
     const found = await read(kept.id).catch(async (error) => {
       // The draft may have been deleted. The user decides whether to give up what was kept: otherwise the page could never open again.
-      if (signal.aborted || !isRefusal(error) || !(await openDialog(givesUp))) throw error
+      if (signal.aborted || !isRefusal(error) || !(await isGivenUp())) throw error
       return undefined
     })
     return found && stepOf(found.record) === kept.step ? found : undefined
@@ -114,7 +123,7 @@ export function useKeptWork<R extends object>({ idKey, isNew, stepOf, fields, fi
     const known = filesIn(kept.fields).map(({ fileId }) => fileId)
     const brought = form.isNew ? filesIn(form.fields).filter(({ fileId }) => !known.includes(fileId)) : []
     // A user who has found the record in the list gets rid of the kept copy here.
-    if ((outcome === 'doubtful' || brought.length) && (await openDialog(givesUp))) {
+    if ((outcome === 'doubtful' || brought.length) && (await isGivenUp())) {
       messages.value = []
       return void forgetKept(key)
     }

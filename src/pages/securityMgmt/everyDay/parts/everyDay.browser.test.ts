@@ -385,12 +385,13 @@ test('a patrol is there again with its photo when the sign-in ends while that is
   await expect.element(field('问题类型')).toHaveTextContent('安全防护')
 })
 
-test('a patrol whose answer was lost never takes the place of the next photo', async () => {
+test('a patrol whose answer was lost never takes the place of the next photo, nor that to its project', async () => {
   const begin = (fileId: string) => {
     store.cameraList = [{ fileId, fileUrl: `/upload/${fileId}.png` }]
     newForm()
   }
   await signIn('engineer')
+  await chooseProject('锦绣新城')
   begin('1')
   await pick('问题类型', '临时用电')
   await fillIn('电缆拖地', '否')
@@ -399,9 +400,11 @@ test('a patrol whose answer was lost never takes the place of the next photo', a
   await userEvent.click(page.getByRole('alertdialog').getByRole('button', { name: '确定' }))
   await expect.element(page.getByText('可能已提交，请先到列表查看')).toBeVisible()
 
+  await chooseProject('云湖花园')
   begin('2')
   await userEvent.click(button('放弃'))
   await expect.element(field('问题描述')).toHaveValue('')
+  expect(store.engineerInfo.engineeringName).toBe('云湖花园一期')
   await expect.element(page.getByLabelText('删除照片1')).toBeVisible()
 })
 
