@@ -304,6 +304,14 @@ test.each([
   expect(openDialog).not.toHaveBeenCalled()
 })
 
+test('a new record that went out after the phone was put away comes back with a word of that, if the phone ends the app before the answer', async () => {
+  await open()
+  type({ work: '浇筑' })
+  putAway()
+  void save(new Promise(() => {}))
+  expect(await open()).toBe('已恢复上次的内容，可能已保存或提交，请先到列表查看')
+})
+
 test('a line that was stored, but could not be read again, does not come back without its id', async () => {
   await open('1')
   type({ teams: [{ name: '钢筋班', photos: [photoOf('blob:1')] }] })

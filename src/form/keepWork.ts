@@ -165,6 +165,8 @@ export function useKeptWork<R extends object>({ idKey, isNew, stepOf, fields, fi
   }
   function noteUnanswered(isUnanswered: boolean) {
     if (basis) basis.isUnanswered = isUnanswered
+    // What was kept when the phone was put away, with its photos still going up, had not been sent.
+    if (document.hidden) write()
   }
 
   // The user is told of the end of the sign-in before the sign-in page comes. If he goes back in between, that discards nothing.
