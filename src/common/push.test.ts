@@ -2,6 +2,7 @@ import { beforeEach, expect, test, vi } from 'vitest'
 import { setBadge } from '@/platform/badge'
 import { openPage, pages, restartAt, usePageSource, type Route } from '@/platform/pages'
 import { showNotification, type PushMessage } from '@/platform/push'
+import { ui } from '@/platform/ui'
 import { keep, store, type User } from '@/store'
 import { loginOut } from './loginOut'
 import { startPush } from './push'
@@ -122,11 +123,12 @@ test.each<[string, User, Route[], object, string[]]>([
   if (!user.token) expect(setBadge).toHaveBeenCalledWith(0)
 })
 
-test('a tap on the notice of somebody who has signed out leads nowhere', () => {
+test('a tap on the notice of another account leads nowhere, and says why', () => {
   phone.receive({ payload: { id: '7' }, content: '新待办' })
   const [[notice]] = vi.mocked(showNotification).mock.calls as [[PushMessage]]
   keep('user', { token: 't', userId: '2' })
   phone.tap(notice)
   expect(routes()).toEqual(['pages/index/index'])
   expect(store.payloadInfo).toEqual({})
+  expect(ui.toast?.text).toBe('这是其他账号的通知')
 })

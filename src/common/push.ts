@@ -1,6 +1,7 @@
 import { setBadge } from '@/platform/badge'
 import { currentPage, openPage, replacePage, restartAt } from '@/platform/pages'
 import { onPushClicked, onPushReceived, pushClientId, showNotification, type PushMessage } from '@/platform/push'
+import { toast } from '@/platform/ui'
 import { keep, store, type PushPayload, type SystemInfo } from '@/store'
 import { interruptWith } from './interruptedForms'
 import { loginOut } from './loginOut'
@@ -41,6 +42,7 @@ function follow(message: PushMessage) {
   } else if (payload.receiverId !== userId) {
     // It was left on the phone by somebody who has signed out, and may lead to what only he may read.
     keep('payloadInfo', {})
+    toast('这是其他账号的通知')
   } else if (weakPassword === 0) {
     // The page where the password must be changed has to stay.
   } else if (payload.isPcRemoteLogin || payload.isExclusiveLogin) {
