@@ -59,11 +59,17 @@ test('nothing ends under the bars of the phone, whose letters are light on the b
   expect(await endOf(page.getByText('库存数量').last())).toBeLessThan(end)
 })
 
-test('a tapped notification starts the app and opens the to-do centre', async () => {
+test('a tapped notification starts the app and opens the to-do centre, and none is left for the next user of the phone', async () => {
   const phone = await phoneOf('engineer')
   await phone.end()
   await phone.tell('PushNotifications.pushNotificationActionPerformed', { actionId: 'tap', notification: { id: '1', data: { content: '请审批' } } })
-  await (await phone.start()).getByRole('heading', { name: '待办事项' }).waitFor()
+  const page = await phone.start()
+  await page.getByRole('heading', { name: '待办事项' }).waitFor()
+  await tap(page, '返回')
+  await page.getByText('我的', { exact: true }).tap()
+  await tap(page, '退出登录')
+  await tap(page, '确认')
+  await expect.poll(() => phone.optionsOf('LocalNotifications.removeAllDeliveredNotifications')).toHaveLength(1)
 })
 
 /** Answers the web view's own chooser. */

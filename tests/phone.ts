@@ -67,6 +67,7 @@ export class Phone {
       'SystemBars.setStyle',
       'Badge.set',
       'LocalNotifications.schedule',
+      'LocalNotifications.removeAllDeliveredNotifications',
       'NativeSettings.open',
       'Filesystem.mkdir',
       'FileViewer.openDocumentFromLocalPath',

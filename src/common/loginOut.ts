@@ -2,6 +2,7 @@ import { nextTick } from 'vue'
 import { loginOut as path } from '@/api/user'
 import { setBadge } from '@/platform/badge'
 import { restartAt } from '@/platform/pages'
+import { removeNotifications } from '@/platform/push'
 import { removeStorage } from '@/platform/storage'
 import { keep, store } from '@/store'
 import { forgetAllKept } from './interruptedForms'
@@ -23,6 +24,8 @@ async function logOutOnce(isChosen: boolean) {
   removeStorage('engineerInfo')
   store.user = {}
   setBadge(0)
+  // They don't say whom they were for: a tap would show the next user of the phone what only this one may read.
+  void removeNotifications()
   // An old notice may have been tapped since: the login page would say that another phone has ended this sign-in.
   if (isChosen) keep('isExclusiveLogin', false)
   await new Promise((resolve) => setTimeout(resolve, 600))

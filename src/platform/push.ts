@@ -66,3 +66,9 @@ export async function showNotification({ title = '', content = '', payload }: Om
   // An exact time would have Android ask the user for the right to set alarms.
   await LocalNotifications.schedule({ notifications: [{ id, title, body: content, extra: payload, isExactNotification: false }] })
 }
+
+/** Takes back what the phone still shows of the app: its own notifications, and those of the push service. */
+export async function removeNotifications() {
+  const { LocalNotifications } = await import('@capacitor/local-notifications')
+  await LocalNotifications.removeAllDeliveredNotifications()
+}
