@@ -9,6 +9,7 @@ test.each([
   ['  deId=5', { kind: 'text', text: '  deId=5' }],
   ['deId=5=6', { kind: 'delivery', id: '5' }],
   ['2468', { kind: 'text', text: '2468' }],
+  ['https://a.cn/塔吊（3号）', { kind: 'link', address: 'https://a.cn/塔吊（3号）' }],
   ['请见https://a.cn/x?y=1&z=2，谢谢', { kind: 'link', address: 'https://a.cn/x?y=1&z=2' }],
   [json({ params: { a: 1 } }), { kind: 'text', text: '{"params":{"a":1}}' }],
   [

@@ -22,8 +22,8 @@ const ways: Record<string, 'replacePage' | 'restartAt'> = { redirectTo: 'replace
 export function readCode(text: string, now: number): ScannedCode {
   const instruction = asInstruction(text)
   if (instruction) return readInstruction(instruction, text, now)
-  // It may stand among words, which mostly go on without a blank.
-  const [link] = /(https?|ftp):\/\/[^\s，。；）]+/.exec(text) ?? []
+  // It may be all of the code, or stand among words, which mostly go on without a blank.
+  const [link] = /^(https?|ftp):\/\/\S+$|(https?|ftp):\/\/[^\s，。；）]+/.exec(text) ?? []
   if (link) return { kind: 'link', address: link }
   if (text.startsWith('deId=')) return { kind: 'delivery', id: text.split('=')[1]! }
   return { kind: 'text', text }
