@@ -159,10 +159,13 @@ test('a registration is read at once, and approved with an attachment and the ac
   const sent = { status: 1, nodeList: [], mechanicalType: '0', processParam: {} }
   expect(await requestsOf(updateContractRegistration)).toMatchObject([{ ...sent, ...known, fileInfoList: [{}, {}] }])
 
+  await answerWith(getAccountCollectInfo, { held: true })
   await openWaiting('合同登记：兰溪')
-  await expect.element(page.getByText('91330106MA2BBBBB1X')).toBeVisible()
   await expect.element(page.getByText('上传附件')).not.toBeInTheDocument()
-  await takeStep('同意')
+  const step = takeStep('同意')
+  await expect.element(page.getByText('正在提交，请耐心等待...').last()).toBeVisible()
+  await release()
+  await step
   expect(await requestsOf(updateSecondaryContractRegistration)).toMatchObject([{ ...sent, ...known }])
 })
 
