@@ -11,6 +11,7 @@ import {
   sFinanceTaxes_saveOrUpdateFinanceTaxes,
   sProjectPayment_insertUpdate,
 } from '@/api'
+import { post } from '@/common/request'
 import {
   answerWith,
   button,
@@ -92,13 +93,15 @@ test('a paid loan that another unit is to pay after all is paid from an account 
   await answerWith(listFCapitalStockChoose, { answer: { data: [{ stockId: '9', accountName: '现金', bank: null, bankAccounts: null }] } })
   await pickAndConfirm('付款账户名称', '账户名称：现金')
   await takeStep('同意')
-  expect((await requestsOf(saveOrUpdateLoanBill))[2]).toMatchObject({ stockId: '9', bank: '', bankAccounts: '', confirmText: '没有到账' })
+  const paid = (await requestsOf(saveOrUpdateLoanBill))[2]!
+  expect(paid).toMatchObject({ stockId: '9', bank: '', bankAccounts: '', confirmText: '没有到账' })
 
-  // What he said of the first payment isn't said of this one.
+  // What he said of the first payment isn't said of this one. At a PC he may have ticked that it arrived all the same.
+  await post(saveOrUpdateLoanBill, { loanBillId: paid.loanBillId, handleState: 1 })
   await openTitled('工伤垫付', '借支管理', '李建军')
   await userEvent.click(page.getByText('确认到账'))
   await takeStep('同意')
-  expect((await requestsOf(saveOrUpdateLoanBill))[3]).toMatchObject({ handleState: 1, confirmText: '' })
+  expect((await requestsOf(saveOrUpdateLoanBill)).at(-1)).toMatchObject({ handleState: 1, confirmText: '' })
 })
 
 test.each([

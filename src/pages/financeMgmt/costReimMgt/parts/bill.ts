@@ -84,7 +84,7 @@ export interface Bill extends FlowFields, WithWriteOffs, CostNames {
   bank: string
   bankAccounts: string
   balanceMoney: Amount
-  handleState: number
+  handleState: number | null
   confirmFileList: FileRecord[]
   confirmText: string
   /** The steps taken so far, if they come with the bill. */
