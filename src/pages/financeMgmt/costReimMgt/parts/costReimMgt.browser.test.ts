@@ -11,6 +11,7 @@ import {
   sysDictList,
 } from '@/api'
 import { get, pathWithId, post } from '@/common/request'
+import { currentTime } from '@/common/time'
 import { samplePhoto, willChoose } from '../../../../../tests/sampleFiles'
 import { pages } from '@/platform/pages'
 import { store } from '@/store'
@@ -145,8 +146,8 @@ test('two trips, a loan and an invoice from entry to payment', async () => {
 
   await handle('manager', id, () => fill('审批报销总额', '380'))
   await handle('姜会平', id, () => choose('付款单位', '第二工程公司'))
-  // As a PC leaves it, where only the approved total is changed.
-  await post(saveBill, { reimBillId: id, diffAmount: -116.4 })
+  // As a PC leaves it, where only the approved total is changed, and the day of a payment that never came stays.
+  await post(saveBill, { reimBillId: id, diffAmount: -116.4, approvalRemark: '2026-01-05' })
   await handle('陶出纳', id, async () => {
     await expect.element(text('￥120.70(退)')).toBeVisible()
     await choose('退补账户名称', '第一工程公司一般户')
@@ -156,6 +157,7 @@ test('two trips, a loan and an invoice from entry to payment', async () => {
   expect((await requestsOf(saveBill)).at(-1)!.confirmFlowId).toBeTruthy()
   const { data: paid } = await get<Bill>(pathWithId(reimbursementBill_getInfo, id))
   expect(paid).toMatchObject({ endStatus: '1', auditTotalAmount: 380, totalAmount: '384.30', accountName: '第一工程公司一般户', handleState: 1 })
+  expect(paid.approvalRemark).toBe(currentTime())
   expect(paid).toMatchObject({ payAccountName: '第二工程公司', obtainInvoiceWriteOffList: [{ thisWriteOffAmount: 400 }] })
 })
 
