@@ -28,12 +28,16 @@ export const latestReceipt = (delivery: string | undefined) => openOn(delivery).
 /** Deliveries for which something was entered on the open pages that isn't stored yet. */
 export const unsaved = new Set<string | undefined>()
 
+/** The pages that ask before this is given up. The list of a delivery's lines has a receipt in hand too, and doesn't. */
+const forms = new WeakSet<PageEntry>()
+
 /** Shares the receipt of a page's form with the other open pages on its delivery, as `tell` makes it out of the record. */
 export function useReceiptInHand<R extends MaterialReceipt>(
   { record, state, noteStored, isStored }: RecordForm<R>,
   tell = (receipt: R): MaterialReceipt => receipt,
 ) {
   const { entry, visible } = usePage()
+  forms.add(entry)
   let own: MaterialReceipt = {}
   // Until the delivery is in, "浮窗" would save the one of a page below.
   keepReceipt(entry, own)
@@ -60,8 +64,8 @@ export function useReceiptInHand<R extends MaterialReceipt>(
     if (!unsaved.has(own.deliveryManageId)) noteStored()
   })
   onBackPress(() => {
-    // A page below on the same delivery has all of it, and asks in its turn.
-    if (openOn(own.deliveryManageId).length > 1) noteStored()
+    // A form below on the same delivery has all of it, and asks in its turn.
+    if (openOn(own.deliveryManageId).filter((page) => forms.has(page)).length > 1) noteStored()
     return false
   })
 }

@@ -706,6 +706,9 @@ test('lines that are chosen from a delivery are received as they were sent, and 
     materialRvIntoStorageList: [{ name: '热轧光圆钢筋', deliveryQuantity: 5, receivingQuantity: 5, countAgreedReceivingQuantity: 5 }],
   })
   await enter('本次实收数量', '4.5')
+  // The list below would let it go without a word.
+  expect(pressBack()).toBe('stays')
+  await userEvent.click(button('继续填写'))
   await loseAnswer()
   await userEvent.click(button('保存'))
   await expect.element(page.getByText('可能已保存，请先到列表查看')).toBeVisible()
