@@ -808,16 +808,19 @@ test('photos of bars are known when the page opens, and after more were counted 
   const { materialsEquipmentLibraryId } = first!
   const answer = { data: [{ materialsEquipmentLibraryId, materialRvIntoStorageReceiptList: [{}] }] }
   await answerWith(api.material_into_storage_receipt_list, { answer, times: 2 })
+  // On a poor network they are asked for once more before anybody is told that they are missing.
+  await answerWith(api.material_into_storage_receipt_count, { answer: 500 })
   showPage('/pages/supplier/orderMgmt/deliveryMgmt/materialScan', { id })
-  await expect.element(page.getByText('1', { exact: true })).toBeVisible()
+  await expect.element(page.getByText('系统繁忙')).toBeVisible()
   await userEvent.click(button('开始收料'))
   await expect.element(page.getByText(/未点数/)).toHaveTextContent('Φ25')
   await userEvent.click(button('确认'))
+  await expect.element(page.getByText('1', { exact: true })).toBeVisible()
 
   await userEvent.click(button('查看记录'))
   await countBars(second!)
   EventBus.emit('handleMaterialSacnData')
-  await expect.poll(() => requestsOf(api.material_into_storage_receipt_count)).toHaveLength(2)
+  await expect.poll(() => requestsOf(api.material_into_storage_receipt_count)).toHaveLength(3)
   pressBack()
   await expect.element(page.getByText('2', { exact: true })).toBeVisible()
   // They are stored, and nothing else was done here.
