@@ -728,8 +728,8 @@ test('lines that are chosen from a delivery are received as they were sent, and 
   await userEvent.click(button('同意收料'))
   await expect.element(field('本次实收数量').first()).toHaveValue('4.5')
 
-  // Chosen once more, they are as they were entered.
-  await choose('热轧光圆钢筋', '直螺纹套筒')
+  // Another line joins the first one, which is as it was entered.
+  await choose('直螺纹套筒')
   await expect.element(field('本次实收数量').first()).toHaveValue('4.5')
   await enter('本次实收数量', '1', 1)
   await userEvent.click(button('浮窗'))
@@ -753,7 +753,7 @@ test('a draft that is gone on with from the list of its lines keeps what was ref
   await userEvent.click(button('保存'))
   await expect.element(page.getByText('保存成功')).toBeVisible()
   showPage('/pages/supplier/orderMgmt/deliveryMgmt/materialList', { id, engineeringId, dataBelongUnitId: store.user.unitId })
-  await userEvent.click(page.getByRole('checkbox', { name: '全选' }))
+  await expect.element(page.getByRole('checkbox', { name: '全选' })).toBeChecked()
   await userEvent.click(button('同意收料'))
   await expect.element(field('本次拒收数量')).toHaveValue('0.5')
 
