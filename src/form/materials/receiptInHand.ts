@@ -1,5 +1,6 @@
 import { watch } from 'vue'
 import { useEvent } from '@/common/eventBus'
+import { leaveField } from '@/common/refusedEntry'
 import { onBackPress, pages, usePage, type PageEntry } from '@/platform/pages'
 import type { MaterialReceipt } from '@/store'
 import type { RecordForm } from '../recordForm'
@@ -41,19 +42,16 @@ export function useReceiptInHand<R extends MaterialReceipt>(
   let own: MaterialReceipt = {}
   // Until the delivery is in, "浮窗" would save the one of a page below.
   keepReceipt(entry, own)
-  watch(
-    [record, state],
-    () => {
-      if (state.value !== 'done') return
-      own = tell(record.value)
-      // What was typed before was given up with its pages.
-      if (!latestReceipt(own.deliveryManageId)) unsaved.delete(own.deliveryManageId)
-      // Asked until something is: it compares the whole receipt.
-      if (!unsaved.has(own.deliveryManageId) && !isStored()) unsaved.add(own.deliveryManageId)
-      keepReceipt(entry, own)
-    },
-    { deep: true },
-  )
+  function share() {
+    if (state.value !== 'done') return
+    own = tell(record.value)
+    // What was typed before was given up with its pages.
+    if (!latestReceipt(own.deliveryManageId)) unsaved.delete(own.deliveryManageId)
+    // Asked until something is: it compares the whole receipt.
+    if (!unsaved.has(own.deliveryManageId) && !isStored()) unsaved.add(own.deliveryManageId)
+    keepReceipt(entry, own)
+  }
+  watch([record, state], share, { deep: true })
   useEvent('receiptStored', (delivery) => delivery === own.deliveryManageId && noteStored())
   watch(visible, (isBack) => {
     const latest = latestReceipt(own.deliveryManageId)
@@ -64,6 +62,9 @@ export function useReceiptInHand<R extends MaterialReceipt>(
     if (!unsaved.has(own.deliveryManageId)) noteStored()
   })
   onBackPress(() => {
+    // Takes along what is being typed.
+    leaveField()
+    share()
     // A form below on the same delivery has all of it, and asks in its turn.
     if (openOn(own.deliveryManageId).filter((page) => forms.has(page)).length > 1) noteStored()
     return false

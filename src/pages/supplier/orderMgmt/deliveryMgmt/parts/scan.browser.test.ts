@@ -361,8 +361,9 @@ test('quantities that were saved are there after a way back, though the receipt 
   await userEvent.click(button('开始收料'))
   await expect.element(field('本次实收数量').first()).toHaveValue('4.9')
 
-  // Refused after all, they are no longer taken in.
-  await goBackBy(1)
+  // Refused after all, they are no longer taken in. The field that was typed in last has the focus still.
+  await userEvent.fill(field('本次拒收数量'), '0.4')
+  expect(pressBack()).toBe('left page')
   await userEvent.click(button('卸货照片'))
   await userEvent.click(field('收料情况').first())
   await userEvent.click(page.getByText('全部拒收').last())
@@ -372,6 +373,7 @@ test('quantities that were saved are there after a way back, though the receipt 
   await expect.poll(() => pages.map(({ route }) => route)).toEqual(['pages/index/index'])
   const { materialRvIntoStorageList: agreed, refusedMaterialRvIntoStorageList: refused } = (await receiptsBy(note))[0]!
   expect([agreed, refused].map((lines) => lines!.map(({ name }) => name))).toEqual([['直螺纹套筒'], ['热轧光圆钢筋', '直螺纹套筒']])
+  expect(Number(refused!.at(-1)!.receivingQuantity)).toBe(0.4)
 })
 
 test('after the phone has ended the app in the form, the page of the scan has nothing to bring back', async () => {
