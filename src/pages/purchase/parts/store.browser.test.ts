@@ -3,6 +3,7 @@ import { beforeEach, expect, test, vi } from 'vitest'
 import * as api from '@/api'
 import { get, pathWithId, post } from '@/common/request'
 import { addPhoto } from '../../../../tests/inspections'
+import type { StockApplication } from '@/form/materials/stock'
 import { ui } from '@/platform/ui'
 import { keep, store } from '@/store'
 import {
@@ -168,6 +169,17 @@ test.each([
   await sendBack('申请太多')
   const sent = await requestsOf<Record<string, object[]>>(save)
   expect(sent.map((body) => body[lines]![0])).toMatchObject([{ [quantity]: 1 }, { [quantity]: null, remainingInventoryQuantity: null }])
+})
+
+test('an application for what the store has run out of can be sent back', async () => {
+  await signIn('云材广')
+  const [row] = await waitingFor('领料申请')
+  const path = pathWithId(api.inventoryPickingApply_getInfo, row!.businessId)
+  const { data } = await get<StockApplication>(path)
+  data.inventoryPickingList[0]!.inventoryQuantity = 0
+  await answerWith(path, { answer: { data } })
+  await openWaiting('领料申请')
+  await sendBack('没有库存')
 })
 
 test('of ten lent pieces seven come back, and three are written off against a contract', async () => {
