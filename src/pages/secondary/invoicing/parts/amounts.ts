@@ -1,10 +1,10 @@
 import { computed, shallowRef, watch, watchEffect, type Ref } from 'vue'
 import { api, assign, post, type Mode } from '@/app'
-import type { HandleQuery } from '@/approval/types'
+import type { RecordForm } from '@/form/recordForm'
 import { addsIssued, applied, dropsIssued, entersIssued, sumsWith, type Invoicing, type Sums } from './invoicing'
 
 /** Keeps an application's share and sums in step with its contract and its invoices. */
-export function useAmounts(record: Ref<Invoicing>, mode: Ref<Mode>, handleQuery: HandleQuery) {
+export function useAmounts({ record, handleQuery, propose }: RecordForm<Invoicing>, mode: Ref<Mode>) {
   /** What the sums are for; nothing where they are settled, or say nothing. */
   const contract = computed(() => {
     const { companyId, engineeringId, contractId, contractAmount, flowStatus, endStatus, isRedChongInvoice } = record.value
@@ -29,7 +29,9 @@ export function useAmounts(record: Ref<Invoicing>, mode: Ref<Mode>, handleQuery:
     const { contractAmount, detailList } = record.value
     const sent = dropsIssued(record.value, handleQuery.auditStatus) ? [] : detailList
     if (contract.value && known.value?.contract === contract.value) {
-      assign(record.value, sumsWith(known.value.sums, contractAmount, addsIssued(record.value, mode.value) ? (sent ?? []) : undefined))
+      const sums = sumsWith(known.value.sums, contractAmount, addsIssued(record.value, mode.value) ? (sent ?? []) : undefined)
+      assign(record.value, sums)
+      propose(...Object.keys(sums))
     }
   })
   watchEffect(() => {

@@ -196,8 +196,11 @@ test('two invoices of one application have a tab each, and lead to its contract'
   await expect.element(page.getByText('义乌商贸仓储中心工程施工总承包合同')).toBeVisible()
 })
 
-test('sums that the form has worked out aren’t kept as somebody’s work', async () => {
+test('sums that the form has worked out aren’t kept as somebody’s work, also when they come after his first tap', async () => {
+  await answerWith(api.invoiceManagement_queryInvoiceAmount, { held: true })
   await openWaiting('开票218万元', '姜会平')
+  await userEvent.click(page.getByText('累计已开票金额(元)'))
+  await release()
   await expect.poll(sums).toEqual(['5,000,000.00', '25', '2,000,000.00'])
   await interruptWith('/pages/index/index')
   expect(readStorage('keptForms')).toBeUndefined()
