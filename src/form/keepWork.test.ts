@@ -86,10 +86,8 @@ function type(change: Log) {
   screen.dispatchEvent(new Event('input'))
   Object.assign(record.value, change)
 }
-async function save(answer: Promise<unknown>) {
-  await kept.send(answer)
-  record.value.logId = '1'
-}
+/** The answer brings the record's id. */
+const save = (answer: Promise<unknown>) => kept.send(answer.then(() => Object.assign(record.value, { logId: '1' })))
 const lost = () => Promise.reject(new RequestError('请求失败', undefined, true))
 const refused = () => Promise.reject(new RequestError('服务器忙', { code: 500 }))
 

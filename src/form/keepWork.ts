@@ -144,8 +144,7 @@ export function useKeptWork<R extends object>({ idKey, isNew, stepOf, fields, fi
     basis = { untouched: sent ?? textsOf(now().fields), isSaved: Boolean(sent), isUnanswered: false }
     messages.value = []
     // Out of its user's sight, what he has typed since the tap is nowhere else, and neither is a photo that has failed.
-    // A new record gets its id in a moment: kept without it, it would be stored twice.
-    document.hidden || !pages.includes(entry) ? setTimeout(write) : forgetKept(key)
+    document.hidden || !pages.includes(entry) ? write() : forgetKept(key)
   }
 
   /** Watches over a send: until its answer is in, the server may have it. */

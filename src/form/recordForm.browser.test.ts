@@ -19,6 +19,7 @@ import {
   saveOrUpdateMaterialSetSporadicMachinery,
   saveOrUpdateDisclosure,
   uploadUrl,
+  temporaryWorkerManagementApply_addOrEdit,
 } from '@/api'
 import { interruptWith } from '@/common/interruptedForms'
 import { loginOut } from '@/common/loginOut'
@@ -274,15 +275,18 @@ test('a saved draft goes along with the project in the header, like the new reco
 
 test('a saved draft stays as it is when another project is chosen over the list, for the next new record', async () => {
   await chooseProject('云湖花园')
-  showPage('/pages/purchase/materialUseApply/index')
+  showPage('/pages/otherProject/handymanMgmt/index')
+  await answerWith(temporaryWorkerManagementApply_addOrEdit, { held: true })
   await userEvent.click(button('保存'))
-  await expect.element(page.getByText('保存成功')).toBeVisible()
-  await userEvent.click(page.getByText('列表', { exact: true }))
+  const list = page.getByRole('tab', { name: '列表' })
+  await userEvent.click(list)
+  await release()
+  await expect.element(list).toHaveAttribute('aria-selected', 'true')
   await chooseProject('滨江')
   await userEvent.click(page.getByText('发起', { exact: true }))
   await userEvent.click(button('保存'))
-  await expect.poll(() => requestsOf(materialUse_add)).toHaveLength(2)
-  expect((await requestsOf(materialUse_add))[1]).not.toHaveProperty('materialUsedApplyId')
+  await expect.poll(() => requestsOf(temporaryWorkerManagementApply_addOrEdit)).toHaveLength(2)
+  expect((await requestsOf(temporaryWorkerManagementApply_addOrEdit))[1]).not.toHaveProperty('id')
 })
 
 test('a saved draft keeps what it has of its project when that comes back into the header with what was typed', async () => {

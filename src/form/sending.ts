@@ -61,7 +61,7 @@ export interface SendingOptions<R extends object> {
 
 interface Events<R> {
   /** Hears the sending itself. */
-  send(answer: Promise<ResponseEnvelope>): Promise<ResponseEnvelope>
+  send(answer: Promise<void>): Promise<void>
   /** The server has stored the record. */
   stored(): unknown
   /** The server may have stored it. */
@@ -182,10 +182,10 @@ export function useSending<R extends object>(
     sayEmptied(copy, known.get(sent))
     // Also without a value: by the `processParam` that the record was loaded with, the server would take a save for a step.
     Object.assign(copy, statusKey && { [statusKey]: Number(submits) }, { processParam })
-    const answer = events.send(options.send!(options.body?.(copy, sending) ?? copy, sending))
-    const { data } = await holdPage(storing(answer, { isSave: !submits, unanswered: events.unanswered }))
+    // Whoever hears of the answer finds the record with its id.
+    const answer = options.send!(options.body?.(copy, sending) ?? copy, sending).then(({ data }) => takeId(data))
+    await holdPage(storing(events.send(answer), { isSave: !submits, unanswered: events.unanswered }))
     known.set(sent, fields)
-    takeId(data)
     tellSent(sending)
     events.stored()
     if (reads && isStored.value) await showStored(sending)
