@@ -456,6 +456,16 @@ test('a number is kept as well while its field still has the focus', async () =>
   await expect.element(field('乘车人数')).toHaveValue('3')
 })
 
+test('a number that was typed after a save is there again after a look at the list', async () => {
+  showPage('/pages/car/index')
+  await userEvent.click(button('保存'))
+  await expect.element(page.getByText('保存成功')).toBeVisible()
+  await userEvent.fill(field('乘车人数'), '3')
+  // On an iPhone a tap on a button leaves the field focused.
+  for (const name of ['列表', '发起']) (page.getByRole('tab', { name }).element() as HTMLElement).click()
+  await expect.element(field('乘车人数')).toHaveValue('3')
+})
+
 test('what was typed into a new draft after it was saved goes on with that draft, until somebody stores it', async () => {
   const saved = async (times: number) => {
     await userEvent.click(button('保存'))
