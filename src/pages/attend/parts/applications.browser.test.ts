@@ -160,6 +160,17 @@ test('a card that the day turns out not to have is chosen anew', async () => {
   await expect.element(page.getByText('补卡类型不能为空')).toBeVisible()
 })
 
+test('who only looks at the replacement of a missing card is asked nothing on his way back, however late its numbers come', async () => {
+  await signIn('manager')
+  await answerWith(getPersonReplacementCardApply, { held: true })
+  showPage('/pages/attend/attend-add', { openType: '4', type: 'add', replacementCardTime: first, replacementCardType: 'on_am' })
+  const left = page.getByText('本月剩余补卡次数')
+  await userEvent.click(left)
+  await release()
+  await expect.poll(() => left.element().closest('.k-forms-item')!.textContent).toMatch(/\d/)
+  expect(pressBack()).toBe('left page')
+})
+
 test('who goes back while a submit is still being checked is asked nothing on the next page', async () => {
   await signIn('manager')
   showPage('/pages/attend/attend-index', { openType: '4' })
