@@ -127,7 +127,8 @@ export function useReading<R extends object>(
       known.set(record.value, { ...record.value } as Fields)
       mode.value = decided
       state.value = 'done'
-      kept.begin(server, work)
+      // Who only reads has no work, whatever the page still fills in.
+      if (!isRead(record.value, decided)) kept.begin(server, work)
     } catch (error) {
       if (request === latest) state.value = 'error'
       throw error

@@ -9,8 +9,9 @@ import {
   paymentInputGetInfo,
 } from '@/api'
 import { pathWithId } from '@/common/request'
+import { pressBack } from '@/platform/pages'
 import { store } from '@/store'
-import { answerWith, buttons, freshServer, requestsOf, showPage, signIn } from '../../../../../tests/screen'
+import { answerWith, buttons, freshServer, release, requestsOf, showPage, signIn } from '../../../../../tests/screen'
 
 beforeEach(async () => {
   await freshServer()
@@ -31,6 +32,15 @@ test('an older payment can be read without its history', async () => {
   await answerWith(listByBusinessIdAndTableName, { answer: 500 })
   showPage('/components/toDoComponents/finance/teamPay', { id: '1', handleType: '已处理' })
   await expect.element(page.getByText('支付申请信息')).toBeVisible()
+})
+
+test('who reads a payment is asked nothing on his way back, however late its history comes', async () => {
+  await answerWith(listByBusinessIdAndTableName, { answer: { data: [{ taskNodeName: '财务复核', handleBy: '魏金衡' }] }, held: true })
+  showPage('/components/toDoComponents/finance/teamPay', { id: '1', handleType: '已处理' })
+  await userEvent.click(page.getByText('支付申请信息'))
+  await release()
+  await expect.element(page.getByText('财务复核')).toBeVisible()
+  expect(pressBack()).toBe('left page')
 })
 
 test('older steps stand below an application, also where its flow is no longer known', async () => {
