@@ -1,3 +1,4 @@
+import { leaveField } from '@/platform/keyboard'
 import { RequestError } from './request'
 
 /**
@@ -10,9 +11,6 @@ export function refuseEntry() {
   isRefused = true
   for (const event of ['pointerdown', 'keydown']) document.addEventListener(event, () => (isRefused = false), { capture: true, once: true })
 }
-
-/** A number is the record's only once its field is left. */
-export const leaveField = () => (document.activeElement as HTMLElement | null)?.blur()
 
 /** Puts what is still being typed into the record: on an iPhone a tap on a button leaves its field focused. Fails if it holds no number. */
 export function endTyping() {

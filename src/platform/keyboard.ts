@@ -18,6 +18,9 @@ export function keepFieldInSight() {
   if (Capacitor.getPlatform() === 'ios') void offerDone()
 }
 
+/** Ends the typing and hides the keyboard. A number is the record's only once its field is left. */
+export const leaveField = () => (document.activeElement as HTMLElement | null)?.blur()
+
 /** Shows the bar above an iPhone's keyboard: without its button a number pad can't be closed. */
 async function offerDone() {
   const { Keyboard } = await import('@capacitor/keyboard')

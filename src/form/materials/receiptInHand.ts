@@ -1,6 +1,6 @@
 import { watch } from 'vue'
 import { useEvent } from '@/common/eventBus'
-import { leaveField } from '@/common/refusedEntry'
+import { leaveField } from '@/platform/keyboard'
 import { onBackPress, pages, usePage, type PageEntry } from '@/platform/pages'
 import type { MaterialReceipt } from '@/store'
 import type { RecordForm } from '../recordForm'
