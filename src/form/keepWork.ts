@@ -1,5 +1,6 @@
 import { computed, onScopeDispose, ref } from 'vue'
 import { leaveIfSure } from '@/common/back'
+import { turnToProject } from '@/common/currentProject'
 import { fileType } from '@/common/files'
 import { arePagesTaken, forgetKept, openKeptFiles, ownerOf, readKept, writeKept } from '@/common/interruptedForms'
 import { deepCopy } from '@/common/records'
@@ -8,8 +9,8 @@ import { localOf, unsentIn } from '@/common/unsentFiles'
 import { saveToAlbum } from '@/platform/files'
 import { leaveField } from '@/platform/keyboard'
 import { onBackPress, pages, usePage } from '@/platform/pages'
-import { openDialog, toast } from '@/platform/ui'
-import { keep, store, type Engineering, type FileRecord } from '@/store'
+import { openDialog } from '@/platform/ui'
+import { store, type FileRecord } from '@/store'
 import { filesIn, textOf, textsOf, type Fields, type Texts } from './recordTexts'
 import { hasGoneOn, keptOf, notices, outcomeOf, typedIn, workIn, type FormState } from './unsavedWork'
 
@@ -59,17 +60,12 @@ export function useKeptWork<R extends object>({ idKey, isNew, stepOf, fields, fi
   const begun = query.id || isClockIn ? undefined : readKept(key)
   const { engineerInfo: present, engineerType: presentType } = store
   const isElsewhere = Boolean(begun?.project.engineeringId) && begun!.project.engineeringId !== present.engineeringId
-  function turnTo(project: Engineering, type: string) {
-    if (present.engineeringId && !store.isProjectProposed) toast(`工程已切换为${project.engineeringName}`, { duration: 3000 })
-    keep('engineerType', type)
-    keep('engineerInfo', project)
-  }
-  if (isElsewhere) turnTo(begun!.project, begun!.projectType)
+  if (isElsewhere) turnToProject(begun!.project, begun!.projectType)
 
   /** Whoever gives it up stands with his new photo on the site that he came with. */
   async function isGivenUp() {
     const isSure = await openDialog(givesUp)
-    if (isSure && isElsewhere && present.engineeringId) turnTo(present, presentType)
+    if (isSure && isElsewhere && present.engineeringId) turnToProject(present, presentType)
     return isSure
   }
 
