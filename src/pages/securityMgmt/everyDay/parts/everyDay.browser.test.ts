@@ -374,7 +374,7 @@ test('a patrol is there again with its photo when the sign-in ends while that is
   await signIn('engineer')
   await answerWith(uploadUrl, { held: true })
   await begin()
-  await expect.element(page.getByText('上传中')).toBeVisible()
+  await expect.element(page.getByRole('progressbar')).toBeVisible()
   keep('user', {})
   restartAt('/pages/login/login')
   await release()
