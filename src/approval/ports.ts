@@ -87,7 +87,8 @@ const one = async <T extends object>(answer: Promise<{ data?: T }>) => (await an
 const list = async <T>(answer: Promise<{ data?: T[] }>) => (await answer).data ?? []
 
 /** The user stays until it is known. When no answer comes he is asked to look into the list below, which is read again for that. */
-const withdrawing = (request: Promise<unknown>) => holdPage(storing(request, { unanswered: () => pageBelow()?.operations.getList?.(1) }))
+const withdrawing = (word: '撤销' | '撤回', request: Promise<unknown>) =>
+  holdPage(storing(request, { word, unanswered: () => pageBelow()?.operations.getList?.(1) }))
 
 const flowApi: FlowApi = {
   definition: (formCode, instanceId) => one(get<FlowDefinition>(api.flowDetail, { formCode, instanceId: instanceId || undefined })),
@@ -98,11 +99,11 @@ const flowApi: FlowApi = {
   holders: (query) => list(post<Person[]>(api.orgUserList, query)),
   everyone: async () => peopleIn(await list(postShared<OrgNode[]>(api.orgTree2, { type: 'user' }))),
   departments: (userIds) => list(post<Person[]>(api.listUserDeptInfo, userIds)),
-  cancel: (process) => withdrawing(post(api.process_task_cancel, process)),
-  revoke: (process) => withdrawing(post(api.process_task_revoke, process)),
+  cancel: (process) => withdrawing('撤销', post(api.process_task_cancel, process)),
+  revoke: (process) => withdrawing('撤回', post(api.process_task_revoke, process)),
   urge: (body) => loading(storing(post(api.processUrgeProcess, body)), '提交中...'),
   cancelRules: ({ preBusinessCode, businessCode }) => fetching(() => one(get<CancelRules>(api.pre_businessInfo_detail, { preBusinessCode, businessCode }))),
-  requestCancel: (request) => loading(withdrawing(post(api.cancel_addOrUpdate, request)), '提交中...'),
+  requestCancel: (request) => loading(withdrawing('撤销', post(api.cancel_addOrUpdate, request)), '提交中...'),
 }
 
 export const appPorts: Ports = {

@@ -53,13 +53,13 @@ export const isRefusal = (error: unknown) =>
  * Runs the sending of a save or submit. When no answer comes, the user is asked to look first:
  * whoever reads of a failure taps again, and makes a second record. `unanswered` sees to it that he finds things as they are now.
  */
-export async function storing<T>(sending: Promise<T>, { isSave = false, unanswered }: { isSave?: boolean; unanswered?: () => unknown } = {}) {
+export async function storing<T>(sending: Promise<T>, { word = '提交', unanswered }: { word?: string; unanswered?: () => unknown } = {}) {
   try {
     return await sending
   } catch (error) {
     if (!(error instanceof RequestError) || !error.mayBeStored) throw error
     unanswered?.()
-    return fail(`可能已${isSave ? '保存' : '提交'}，请先到列表查看`, 4000, error.answer, true)
+    return fail(`可能已${word}，请先到列表查看`, 4000, error.answer, true)
   }
 }
 

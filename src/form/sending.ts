@@ -184,7 +184,7 @@ export function useSending<R extends object>(
     Object.assign(copy, statusKey && { [statusKey]: Number(submits) }, { processParam })
     // Whoever hears of the answer finds the record with its id.
     const answer = options.send!(options.body?.(copy, sending) ?? copy, sending).then(({ data }) => takeId(data))
-    await holdPage(storing(events.send(answer), { isSave: !submits, unanswered: events.unanswered }))
+    await holdPage(storing(events.send(answer), { word: submits ? '提交' : '保存', unanswered: events.unanswered }))
     known.set(sent, fields)
     tellSent(sending)
     events.stored()
