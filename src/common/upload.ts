@@ -7,7 +7,7 @@ import { fetching, openDialog, toast } from '@/platform/ui'
 import { baseUrl } from '@/settings'
 import { store, type FileRecord } from '@/store'
 import { fileAddress } from './files'
-import { checkSignIn, isSignInEnding, RequestError, SignInEnded, signInHeaders, type ResponseEnvelope } from './request'
+import { checkSignIn, fail, isSignInEnding, RequestError, SignInEnded, signInHeaders, type ResponseEnvelope } from './request'
 import { isUnderWay, localOf, transfers, unsentIn, type Transfer } from './unsentFiles'
 
 /** Where files that were sent from here still are: nobody has to fetch them back over a poor network. */
@@ -63,7 +63,7 @@ async function waitFor<T>(work: Promise<T>) {
   const page = currentPage()
   const done = await fetching(async () => ({ result: await work }), '上传中...')
   // Whoever had put the phone away and tapped a notice would take his record for sent.
-  if (!done && currentPage() !== page) toast('文件没有传完，刚才的操作已取消', { duration: 3000 })
+  if (!done && currentPage() !== page) fail('文件没有传完，刚才的操作已取消', 3000)
   if (!done) throw new RequestError('Called off')
   return done.result
 }

@@ -1,5 +1,5 @@
 import { page, userEvent } from 'vitest/browser'
-import { beforeEach, expect, test } from 'vitest'
+import { beforeEach, expect, test, vi } from 'vitest'
 import {
   addVoraTaskArrangement,
   followRec_add,
@@ -182,11 +182,14 @@ test('whoever opens a notice while his photo goes up reads that the record was n
 test.each([
   ['a photo', submitWithPhoto],
   ['a file of the approver', agreeWithFile],
-])('nothing is sent where %s fails after the answer', async (_, submits) => {
+])('nothing is sent where %s fails after the answer, and whoever has put the phone away reads of it later', async (_, submits) => {
   await answerWith(uploadUrl, { answer: 500, held: true })
   await submits()
   await agree()
+  const away = vi.spyOn(document, 'hidden', 'get').mockReturnValue(true)
   await release()
-  await told('有文件没有上传')
+  await expect.element(page.getByRole('dialog').filter({ hasText: '提交遇到问题' })).toHaveTextContent('有文件没有上传')
+  away.mockRestore()
+  await userEvent.click(button('知道了'))
   expect(await requestsOf(addVoraTaskArrangement)).toEqual([])
 })

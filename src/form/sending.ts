@@ -2,11 +2,11 @@ import { nextTick, ref } from 'vue'
 import type { HandleQuery, ProcessBody } from '@/approval/types'
 import { deepCopy } from '@/common/records'
 import { endTyping } from '@/common/refusedEntry'
-import { fail, SignInEnded, storing, type ResponseEnvelope } from '@/common/request'
+import { fail, RequestError, SignInEnded, storing, type ResponseEnvelope } from '@/common/request'
 import { isUnderWay, lacksFile, unsentIn } from '@/common/unsentFiles'
 import { lacksFiles, whileReplaced } from '@/common/upload'
 import { holdPage, pages, usePage, type Query } from '@/platform/pages'
-import { toast, ui } from '@/platform/ui'
+import { openDialog, toast, ui } from '@/platform/ui'
 import type { FileRecord } from '@/store'
 import { hintSub, type HintOptions } from '@/store/modal'
 import type { Answer } from './keepWork'
@@ -36,6 +36,8 @@ const doubleTap = 400
 
 /** Such as a clock-in whose photo was given up, or a refusal by somebody whose own photo has failed. */
 const withoutFiles = { title: '确认提交吗？', content: '照片没有上传，提交后无法补传。', isNextRow: true }
+/** A new record whose last send got no answer: without an id only its user can find out whether it is there. */
+const maybeTwice = { title: '确认提交吗？', content: '上次可能已保存或提交，请先到列表查看，以免重复。', isNextRow: true }
 
 /** A check's answer where nothing is to be sent, and nothing to be said. */
 export const heldBack = Symbol('held back')
@@ -96,6 +98,11 @@ export function useSending<R extends object>(
     busy.value = sending.submits ? 'submit' : 'save'
     try {
       return await work()
+    } catch (error) {
+      // 提交 is the last tap: whoever has put the phone away since would miss the message, and take his record for sent.
+      if (sending.submits && document.hidden && error instanceof RequestError)
+        void openDialog({ title: '提交遇到问题', content: error.msg, confirmText: '知道了', cancelText: '' })
+      throw error
     } finally {
       busy.value = undefined
       covered.value = false
@@ -168,6 +175,7 @@ export function useSending<R extends object>(
     // The user may have gone back while the page found out what to ask.
     if (!pages.includes(entry)) return
     if (asked === false) return { goNext: false }
+    if (events.isUnanswered() && !isStored.value) return hintSub(maybeTwice)
     return hintSub(sending.lacksFiles ? withoutFiles : asked)
   }
 
