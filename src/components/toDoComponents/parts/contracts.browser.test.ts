@@ -173,6 +173,8 @@ test.each([
   ['registration', '合同登记：人民医院', '韩预珍'],
   ['contract', '云湖花园外墙涂料', '李建军'],
 ])('whoever began a %s that comes back goes on with it at a PC', async (_, title, initiator) => {
+  // A refusal waits for no accounts.
+  await answerWith(getAccountCollectInfo, { held: true, times: 2 })
   await openWaiting(title, 'manager')
   await sendBack('名称有误')
   await openWaiting(title, initiator)
