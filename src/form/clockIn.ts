@@ -56,12 +56,12 @@ export function useClockIn(recordPage: Route) {
 /** What the last press has begun. */
 export const begunClockIn = <R extends object>() => (readStorage('begunClockIn') ?? {}) as R
 
-/** Sends the photo that a record was begun with, while the user fills that in. Before a submit he can try again or do without it. */
+/** Sends the photo that a record was begun with, while the user fills that in. Where it has failed, he can try again or do without it before a submit. */
 export function useClockInPhoto<Field extends string, R extends Record<Field, FileRecord[]>>(form: RecordForm<R>, field: Field) {
   const { query } = usePage()
   async function upload() {
     const [photo] = form.record.value[field]
-    if (photo?.unsent) await insistOn(photo)
+    if (photo?.unsent === 'failed') await insistOn(photo)
   }
   /** Sends a photo that was just taken. That of an earlier press waits until the user submits it: he may only be looking at it. */
   function begin() {

@@ -30,8 +30,12 @@ test('a clock-in keeps the time of the press and its photo, also when the networ
   await expect.element(page.getByText('不能为空')).toBeVisible()
   await userEvent.fill(field('考勤原因'), '到质监站送检')
   await answerWith(saveGoOutAttendance, { answer: 'text' })
-  for (const told of ['可能已提交，请先到列表查看', '打卡成功']) {
+  for (const [asked, told] of [
+    ['提交过后，当前信息将无法修改，请谨慎操作。', '可能已提交，请先到列表查看'],
+    ['上次可能已保存或提交，请先到列表查看，以免重复。', '打卡成功'],
+  ] as const) {
     await userEvent.click(button('提交'))
+    await expect.element(page.getByText(asked)).toBeVisible()
     await userEvent.click(page.getByRole('alertdialog').getByRole('button', { name: '确定' }))
     await expect.element(page.getByText(told)).toBeVisible()
   }
@@ -52,7 +56,7 @@ test('a clock-in keeps the time of the press and its photo, also when the networ
     ])
 })
 
-test('whoever submits while the photo goes up is asked as soon as it fails, and not after another try', async () => {
+test('whoever submits while the photo goes up is asked at once, and again where it fails after that', async () => {
   await signIn('engineer')
   showPage('/pages/attend/punchCard/index')
   await answerWith(uploadUrl, { answer: 'text', held: true })
@@ -61,10 +65,14 @@ test('whoever submits while the photo goes up is asked as soon as it fails, and 
   await userEvent.click(button(/完成$/))
   await userEvent.fill(field('考勤原因'), '到质监站送检')
   await userEvent.click(button('提交'))
+  await agree()
   await expect.element(page.getByRole('status').filter({ hasText: '上传中...' })).toBeVisible()
   await release()
+  await expect.element(page.getByText('有文件没有上传')).toBeVisible()
+  expect(await requestsOf(saveGoOutAttendance)).toEqual([])
+  await answerWith(uploadUrl, { answer: 'text' })
+  await userEvent.click(button('提交'))
   await expect.element(page.getByText('照片上传失败')).toBeVisible()
-  expect(await requestsOf(uploadUrl)).toHaveLength(1)
   // Without its photo he is told what that means.
   await userEvent.click(button('放弃'))
   await expect.element(page.getByText('照片没有上传，提交后无法补传。')).toBeVisible()
