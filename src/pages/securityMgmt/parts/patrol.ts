@@ -1,8 +1,8 @@
 import { nextTick } from 'vue'
-import { currentTime, openPage, restartAt, type FileRecord, type Query } from '@/app'
+import { currentTime, openPage, type FileRecord, type Query } from '@/app'
 import type { InspectionRecord } from '@/form/inspection/inspectionForm'
 import { phaseOf } from '@/form/inspection/phase'
-import { forgetKeptOn } from '@/common/interruptedForms'
+import { forgetKeptOn, interruptWith } from '@/common/interruptedForms'
 import { isOrdered, isPunished, type Problem } from '@/form/inspection/problems'
 
 /** A daily patrol, of safety or of quality. Its form and its notice page share the record. */
@@ -93,9 +93,9 @@ export function completed<P extends Patrol>(patrol: P, reportId?: string): P {
   }
 }
 
-/** Where a new patrol leads to. Nothing of it stays below, from where it could be sent again. */
+/** Where a new patrol leads to. Nothing of it stays below, from where it could be sent again. What else was being filled in there is kept. */
 export function showPatrols({ dataType }: Patrol) {
-  restartAt('/pages/index/index')
+  void interruptWith('/pages/index/index')
   openPage('/pages/securityMgmt/everyDay/index', { dataType })
   // The form may keep the patrol once more as it closes, so this waits until it has.
   void nextTick(() => forgetKeptOn('pages/securityMgmt/everyDay/add', ({ query }) => query.source === '0' && query.dataType === dataType))

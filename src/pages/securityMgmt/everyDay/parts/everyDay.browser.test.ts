@@ -2,12 +2,11 @@ import { nextTick } from 'vue'
 import { page, userEvent } from 'vitest/browser'
 import { afterEach, beforeEach, describe, expect, test, vi } from 'vitest'
 import { getDailyInspect, listAppDailyInspect, mergeAppDailyInspect, safetyRectificationPaid, saveOrUpdateAppDailyInspect, uploadUrl } from '@/api'
-import { interruptWith } from '@/common/interruptedForms'
 import { loginOut } from '@/common/loginOut'
 import { post } from '@/common/request'
 import { fun_date, parseTime } from '@/common/time'
 import { samplePhoto, willChoose } from '../../../../../tests/sampleFiles'
-import { pages, pressBack, restartAt } from '@/platform/pages'
+import { openPage, pages, pressBack, restartAt } from '@/platform/pages'
 import { keep, store, type TodoRow } from '@/store'
 import { openRow } from '@/todo/navigator'
 import type { Patrol } from '../../parts/patrol'
@@ -412,7 +411,11 @@ test('a patrol is there again until its notice is known to be sent, and one of t
   await signIn('engineer')
   newForm('1')
   await userEvent.fill(field('问题描述'), '蜂窝麻面')
-  await interruptWith('/pages/index/index')
+  // As by a notice. The way back from there leads home.
+  openPage('/pages/securityMgmt/everyDay/index')
+  await expect.element(heading('质量巡检')).toBeVisible()
+  pressBack()
+  await nextTick()
   store.typeItem = {}
   store.cameraList = [{ fileId: '1', fileUrl: '/upload/1.png' }]
   newForm()
