@@ -1,5 +1,6 @@
+import { watch } from 'vue'
 import { currentPage, goBack, pageBelow, type PageOperations } from '@/platform/pages'
-import { openDialog } from '@/platform/ui'
+import { openDialog, ui, type DialogOptions } from '@/platform/ui'
 
 /**
  * Leaves the page. `refresh` reloads the list of the page below, or calls the operation that it names;
@@ -15,11 +16,14 @@ export function back(refresh: boolean | string = false, navigate = true) {
   if (navigate) goBack()
 }
 
-/** Half a form is a lot of typing to lose by a slip of the thumb. */
-export const givesUpEntry = () => openDialog({ title: '放弃填写的内容？', confirmText: '放弃', cancelText: '继续填写' })
+/** Half a form is a lot of typing to lose by a slip of the thumb. The question goes with its page: above the next one no answer would do anything. */
+export function givesUpEntry(question: DialogOptions = { title: '放弃填写的内容？', confirmText: '放弃', cancelText: '继续填写' }) {
+  const answer = openDialog(question)
+  const end = watch(currentPage, () => ui.dialog?.answer(false), { flush: 'sync' })
+  return answer.finally(end)
+}
 
-/** Asks before a page is left. A notice may have led the user away from the question. */
+/** Asks before a page is left. */
 export async function leaveIfSure(leave: () => unknown) {
-  const page = currentPage()
-  if ((await givesUpEntry()) && currentPage() === page) leave()
+  if (await givesUpEntry()) leave()
 }

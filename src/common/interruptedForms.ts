@@ -1,7 +1,6 @@
 import { nextTick } from 'vue'
 import { readAddress, restartAt, type Address, type Query } from '@/platform/pages'
 import { readStorage, removeStorage, writeStorage } from '@/platform/storage'
-import { ui } from '@/platform/ui'
 import { store, type Engineering, type User } from '@/store'
 import { isUnderWay, unsentIn } from './unsentFiles'
 
@@ -112,8 +111,6 @@ export const arePagesTaken = () => isInterrupted
 /** Restarts the pages for what comes from outside, such as a notice: a form that is open there has not been given up. */
 export async function interruptWith(...to: Parameters<typeof restartAt>) {
   isInterrupted = true
-  // What was asked there has no answer on the next page.
-  ui.dialog?.answer(false)
   restartAt(...to)
   await nextTick()
   isInterrupted = false

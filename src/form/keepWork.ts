@@ -1,5 +1,5 @@
 import { computed, onScopeDispose, ref } from 'vue'
-import { leaveIfSure } from '@/common/back'
+import { givesUpEntry, leaveIfSure } from '@/common/back'
 import { turnToProject } from '@/common/currentProject'
 import { fileType } from '@/common/files'
 import { arePagesTaken, forgetKept, openKeptFiles, ownerOf, readKept, writeKept } from '@/common/interruptedForms'
@@ -9,7 +9,6 @@ import { localOf, unsentIn } from '@/common/unsentFiles'
 import { saveToAlbum } from '@/platform/files'
 import { leaveField } from '@/platform/keyboard'
 import { onBackPress, pages, usePage } from '@/platform/pages'
-import { openDialog } from '@/platform/ui'
 import { store, type FileRecord } from '@/store'
 import { filesIn, textOf, textsOf, type Fields, type Texts } from './recordTexts'
 import { hasGoneOn, keptOf, notices, outcomeOf, typedIn, workIn, type FormState } from './unsavedWork'
@@ -64,7 +63,7 @@ export function useKeptWork<R extends object>({ idKey, isNew, stepOf, fields, fi
 
   /** Whoever gives it up stands with his new photo on the site that he came with. */
   async function isGivenUp() {
-    const isSure = await openDialog(givesUp)
+    const isSure = await givesUpEntry(givesUp)
     if (isSure && isElsewhere && present.engineeringId) turnToProject(present, presentType)
     return isSure
   }
