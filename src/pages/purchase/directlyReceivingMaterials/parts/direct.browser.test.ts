@@ -5,10 +5,10 @@ import type { Material } from '@/components/MaterialLibrary/materials'
 import { addPhoto } from '../../../../../tests/inspections'
 import { interruptWith } from '@/common/interruptedForms'
 import { post } from '@/common/request'
-import { pages, type QueryInput } from '@/platform/pages'
+import { pages, pressBack, type QueryInput } from '@/platform/pages'
 import { ui } from '@/platform/ui'
 import { store } from '@/store'
-import { answerWith, button, field, freshServer, requestsOf, showPage, signIn } from '../../../../../tests/screen'
+import { answerWith, button, chooseProject, field, freshServer, requestsOf, showPage, signIn } from '../../../../../tests/screen'
 
 beforeEach(async () => {
   await freshServer()
@@ -56,10 +56,13 @@ test('material from another project is received with its source; a removed photo
   })
 })
 
-test('lines go with their supply method and come back with it', async () => {
+test('lines go with their supply method and come back with it, and are given up for no other project', async () => {
   showPage('/pages/purchase/directlyReceivingMaterials/detail', { type: 'add' })
   await userEvent.click(page.getByText('添加收料信息'))
   await userEvent.fill(field('收料数量'), '5')
+  await chooseProject('锦绣')
+  expect(pressBack()).toBe('stays')
+  await userEvent.click(button('继续填写'))
   await userEvent.click(page.getByRole('radio', { name: '采购' }))
   await expect.element(field('收料数量')).toHaveValue('5')
   await userEvent.click(page.getByRole('radio', { name: '租赁' }))
