@@ -10,7 +10,11 @@ import { store, type FileRecord } from '@/store'
 import { useKeptWork } from './keepWork'
 import { textsOf } from './recordTexts'
 
-const phone = vi.hoisted(() => ({ storage: new Map<string, string>(), page: { entry: {}, query: {} }, pressBack: (() => false) as BackHandler }))
+const phone = vi.hoisted(() => ({
+  storage: new Map<string, string>(),
+  page: { entry: {}, query: {}, visible: { value: true } },
+  pressBack: (() => false) as BackHandler,
+}))
 vi.mock('@/platform/storage', () => ({
   readStorage: (key: string) => JSON.parse(phone.storage.get(key) ?? 'null') ?? undefined,
   writeStorage: (key: string, value: unknown) => phone.storage.set(key, JSON.stringify(value)),
@@ -52,7 +56,7 @@ function enter(id?: string, more?: Query) {
   vi.stubGlobal('document', (screen = newScreen()))
   restartAt('/pages/index/index')
   openPage('/pages/taskArrange/add', { id, ...more })
-  phone.page = { entry: pages[1]!, query: pages[1]!.query }
+  phone.page = { entry: pages[1]!, query: pages[1]!.query, visible: ref(true) }
   record = ref({})
   scope = effectScope()
   kept = scope.run(() =>

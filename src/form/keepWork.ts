@@ -1,4 +1,4 @@
-import { computed, onScopeDispose, ref } from 'vue'
+import { computed, onScopeDispose, ref, watch } from 'vue'
 import { givesUpEntry, leaveIfSure } from '@/common/back'
 import { turnToProject } from '@/common/currentProject'
 import { fileType } from '@/common/files'
@@ -49,7 +49,7 @@ export type KeptWork<R extends object> = ReturnType<typeof useKeptWork<R>>
 
 /** Keeps a form's unsaved work while the form is taken away from its user, and gives it back. What that is, `unsavedWork.ts` decides. */
 export function useKeptWork<R extends object>({ idKey, isNew, stepOf, fields, fill }: Options<R>) {
-  const { entry, query } = usePage()
+  const { entry, query, visible } = usePage()
   const owner = ownerOf(store.user)
   const key = `${owner} ${entry.route} ${JSON.stringify([entry.query, query])}`
 
@@ -66,6 +66,23 @@ export function useKeptWork<R extends object>({ idKey, isNew, stepOf, fields, fi
     const isSure = await givesUpEntry(givesUp)
     if (isSure && isElsewhere && present.engineeringId) turnToProject(present, presentType)
     return isSure
+  }
+
+  /** The project that the form is filled in for. Its user may look at another one in the list, or on a page above. */
+  let place = { project: store.engineerInfo, type: store.engineerType }
+  const isHere = () => place.project.engineeringId === store.engineerInfo.engineeringId
+  const endReturn = watch(visible, (now) => now && !isHere() && turnToProject(place.project, place.type))
+  /**
+   * Whether a record that `follows` the header goes to the project that has just been chosen there: until it is begun,
+   * and after that only where its user chooses at the form itself.
+   */
+  function moves(follows: boolean) {
+    if (isHere()) return false
+    const form = now()
+    const isBegun = !form.isNew || workIn(form).length > 0
+    if (follows && isBegun && !isClockIn && !visible.value && place.project.engineeringId) return false
+    place = { project: store.engineerInfo, type: store.engineerType }
+    return follows
   }
 
   const messages = ref<string[]>([])
@@ -177,8 +194,8 @@ export function useKeptWork<R extends object>({ idKey, isNew, stepOf, fields, fi
       waits: isClockIn,
       page: pages.includes(entry) || hasSignInEnded() ? { route: entry.route, query: entry.query } : undefined,
       id: fields()[idKey],
-      project: store.engineerInfo,
-      projectType: store.engineerType,
+      project: place.project,
+      projectType: place.type,
     })
   }
 
@@ -209,6 +226,7 @@ export function useKeptWork<R extends object>({ idKey, isNew, stepOf, fields, fi
     // The same message may come twice, from a load that failed and from the next one.
     notice: computed(() => [...new Set(messages.value)].filter(Boolean).join('，')),
     draft,
+    moves,
     isWaiting: () => Boolean(readKept(key)),
     find,
     send,
@@ -223,6 +241,7 @@ export function useKeptWork<R extends object>({ idKey, isNew, stepOf, fields, fi
     forget() {
       forgetKept(key)
       basis = undefined
+      endReturn()
     },
     /** The form is there, with the work that came back. */
     begin(server: Texts | undefined, found: Awaited<ReturnType<typeof find>>) {

@@ -19,7 +19,7 @@ export interface ReadingOptions<R extends object> {
   isNew?: (query: Query) => boolean
   /** What a new record takes from the current project, also when the user changes it: with empty values for what belonged to the former one. */
   ofProject?: (project: Engineering, record: R) => Partial<R>
-  /** A draft that is edited goes to the project in the header too, once the user changes that. */
+  /** A draft that is edited goes to the project in the header too, once the user changes that at the form. */
   draftsMove?: boolean
   /** Puts a loaded record in order before anything looks at it. What is only proposed belongs into `opened`: a refusal leaves that out. */
   prepare?: (record: R, query: Query) => unknown
@@ -39,7 +39,7 @@ export function useReading<R extends object>(
   { isRead, flowOf }: { isRead(record: R, mode: Mode): boolean; flowOf(record: R): Flow },
   options: ReadingOptions<R>,
 ) {
-  const { idKey, load, create, ofProject, draftsMove, prepare, opened } = options
+  const { idKey, load, create, ofProject, draftsMove = false, prepare, opened } = options
   const { query } = usePage()
 
   /** Nothing can be changed or sent before the record is in. */
@@ -64,7 +64,7 @@ export function useReading<R extends object>(
     () => store.engineerInfo.engineeringId,
     () => {
       const isBegun = isNew && (mode.value === 'add' || state.value === 'loading')
-      if (isBegun || isMoved()) takeProject()
+      if (kept.moves(isBegun || isMoved())) takeProject()
     },
     // At once: whoever changes the project may fill in the record in the next line.
     { flush: 'sync' },

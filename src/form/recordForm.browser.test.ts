@@ -273,6 +273,29 @@ test('a saved draft goes along with the project in the header, like the new reco
   await expect.poll(() => requestsOf(materialUse_add)).toMatchObject([{}, { engineeringId: store.engineerInfo.engineeringId }])
 })
 
+test('a new record is for the project in the header until it is begun, and stays with that while its user looks at another one', async () => {
+  await chooseProject('滨江')
+  showPage('/pages/purchase/materialUseApply/index')
+  const turnTo = (name: string) => userEvent.click(page.getByRole('tab', { name }))
+  await turnTo('列表')
+  await chooseProject('云湖花园')
+  const { engineeringId } = store.engineerInfo
+  await turnTo('发起')
+  await userEvent.fill(field('备注'), '急用')
+  await turnTo('列表')
+  await chooseProject('滨江')
+  await turnTo('发起')
+  await expect.element(page.getByText('工程已切换为云湖花园', { exact: false })).toBeVisible()
+  // On a page above, from where a notice takes him away.
+  openPage('/pages/index/components/QrCodeView')
+  await chooseProject('滨江')
+  await interruptWith('/pages/index/index')
+  showPage('/pages/purchase/materialUseApply/index')
+  await expect.element(field('备注')).toHaveValue('急用')
+  await userEvent.click(button('保存'))
+  await expect.poll(() => requestsOf(materialUse_add)).toMatchObject([{ engineeringId }])
+})
+
 test('a saved draft stays as it is when another project is chosen over the list, for the next new record', async () => {
   await chooseProject('云湖花园')
   showPage('/pages/otherProject/handymanMgmt/index')
