@@ -4,6 +4,9 @@ import { inject, provide, type InjectionKey } from 'vue'
 export interface FormHost {
   /** Set by the form: there is nothing in it that the server doesn't have. */
   isStored?(): boolean
+  /** Set by the form: whether its user would lose something with it, and what gives that up. */
+  hasWork?(): boolean
+  forget?(): unknown
   /** Told in place of leaving the page. */
   done(): unknown
   /** Hears each send. The page's list waits for its answer: until then the form doesn't know the id of a draft that stands there. */

@@ -78,8 +78,7 @@ export function useKeptWork<R extends object>({ idKey, isNew, stepOf, fields, fi
    */
   function moves(follows: boolean) {
     if (isHere()) return false
-    const form = now()
-    const isBegun = !form.isNew || workIn(form).length > 0
+    const isBegun = !now().isNew || hasWork()
     if (follows && isBegun && !isClockIn && !visible.value && place.project.engineeringId) return false
     place = { project: store.engineerInfo, type: store.engineerType }
     return follows
@@ -94,6 +93,7 @@ export function useKeptWork<R extends object>({ idKey, isNew, stepOf, fields, fi
     const { [idKey]: id, ...others } = all
     return { isUnanswered: false, ...basis, isNew: isNew && !id, step: stepOf(all as R), fields: others, untouched: basis?.untouched ?? textsOf(others) }
   }
+  const hasWork = () => workIn(now()).length > 0
   function touch() {
     if (basis) basis.untouched = now().untouched
   }
@@ -257,6 +257,7 @@ export function useKeptWork<R extends object>({ idKey, isNew, stepOf, fields, fi
     /** The record was sent from another page, and no answer came there. */
     noteUnanswered: () => noteUnanswered(true),
     /** There is nothing here that the server doesn't have. */
-    isStored: () => Boolean(fields()[idKey]) && !workIn(now()).length,
+    isStored: () => Boolean(fields()[idKey]) && !hasWork(),
+    hasWork,
   }
 }

@@ -103,7 +103,7 @@ export function useRecordForm<R extends object>(options: RecordFormOptions<R>) {
   const reading = useReading<R>(record, kept, { isRead, flowOf }, options)
   const { mode, state } = reading
   const { leave, leaveBy, tellStored, tellUnanswered } = useLeaving()
-  if (host) host.isStored = kept.isStored
+  if (host) Object.assign(host, { isStored: kept.isStored, hasWork: kept.hasWork, forget: kept.forget })
 
   /** Takes a record, and shows its flow. */
   async function take(answer: Promise<Answer<R> | undefined>, stays?: Mode) {

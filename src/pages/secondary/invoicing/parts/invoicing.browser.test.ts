@@ -12,6 +12,7 @@ import { modalStore } from '@/store/modal'
 import {
   agree,
   answerWith,
+  attach,
   button,
   chooseProject,
   enter,
@@ -180,9 +181,11 @@ test('a project that cannot be invoiced is told in the header', async () => {
 test('a copy begins with the client of its source, for its project', async () => {
   showPage('/pages/secondary/invoicing/index')
   await userEvent.click(page.getByRole('radio', { name: '否' }))
+  await answerWith(api.uploadUrl, { answer: 500 })
+  await attach('合同.pdf')
   await userEvent.click(page.getByText('列表', { exact: true }))
   await userEvent.click(page.getByRole('button', { name: '复制' }).first())
-  // It takes the place of what was typed.
+  // It takes the place of what was typed, and of a file that has failed.
   await userEvent.click(button('放弃'))
   await expect.element(field('开票内容')).toHaveValue('建筑服务*工程款')
   await expect.element(field('本期申请开票金额(元)')).toHaveValue('')
