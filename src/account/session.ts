@@ -1,3 +1,4 @@
+import { removeNotifications } from '@/platform/push'
 import { appLogo, keep, store, type LoginUnit, type User } from '@/store'
 import { readMenus } from './menus'
 
@@ -9,6 +10,8 @@ export function startSession({ menuList, ...answer }: User, unitBelongType: stri
     keep('engineerInfo', {})
     keep('cameraLogo', appLogo)
   }
+  // What the phone still shows doesn't say whom it was for: a tap would show this user what only the former one may read.
+  if (store.user.userId && answer.userId !== store.user.userId) void removeNotifications()
   const { receiverId } = store.payloadInfo
   if (receiverId && receiverId !== answer.userId) keep('payloadInfo', {})
   const { person, user, sysUserJobList, jobList } = answer.userInfo ?? {}
