@@ -69,12 +69,12 @@ export const forgetKeptOn = (route: string, isThere: (form: ReturnType<typeof ke
     .filter(isThere)
     .forEach(({ key }) => forgetKept(key))
 
-/**
- * Who signs out by choice leaves nothing behind in any unit but what waits, and an account that `hasEnded` not even that.
- * Without a user only what has waited too long goes: `readAll` leaves it out.
- */
-export const forgetAllKept = (user?: string, hasEnded = false) =>
-  writeAll(readAll().filter(([, form]) => !user || (form.waits && !hasEnded) || !form.owner.startsWith(`${user}/`)))
+/** Who signs out by choice leaves nothing behind in any unit but what waits, and an account that `hasEnded` not even that. */
+const goesWith = (user: string | undefined, { owner, waits }: KeptForm, hasEnded = false) =>
+  Boolean(user) && owner.startsWith(`${user}/`) && (!waits || hasEnded)
+export const losesKept = (user: string | undefined) => readAll().some(([, form]) => goesWith(user, form))
+/** Without a user only what has waited too long goes: `readAll` leaves it out. */
+export const forgetAllKept = (user?: string, hasEnded?: boolean) => writeAll(readAll().filter(([, form]) => !goesWith(user, form, hasEnded)))
 
 /**
  * Gives the unsent files of a kept form their present addresses. Leaves out those that the phone has lost, and counts them.
