@@ -183,6 +183,8 @@ export function useRecordForm<R extends object>(options: RecordFormOptions<R>) {
     isStored: kept.isStored,
     /** For a page that sends its record by itself: there is nothing left to keep of it. */
     noteStored: () => kept.stored(),
+    /** For a form that closes above a page which has all of it. */
+    forget: kept.forget,
     editable,
     title: computed(() => (typeof options.title === 'function' ? options.title(record.value, mode.value, pending) : options.title)),
     formCode,

@@ -19,8 +19,8 @@ export function tellDelivery<R extends MaterialReceipt>(receipt: R): R {
     return {
       ...delivered,
       receiveStatus: refused ? (agreed ? '1' : '2') : agreed && '0',
-      ...(agreed && { unloadingPhotoList: agreed.unloadingPhoto }),
-      ...(refused && { refusesdUnloadingPhotoList: refused.unloadingPhoto }),
+      ...(agreed?.unloadingPhoto && { unloadingPhotoList: agreed.unloadingPhoto }),
+      ...(refused?.unloadingPhoto && { refusesdUnloadingPhotoList: refused.unloadingPhoto }),
     }
   })
   return { ...receipt, deliveryManageDetailList }

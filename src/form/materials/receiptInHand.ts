@@ -34,7 +34,7 @@ const forms = new WeakSet<PageEntry>()
 
 /** Shares the receipt of a page's form with the other open pages on its delivery, as `tell` makes it out of the record. */
 export function useReceiptInHand<R extends MaterialReceipt>(
-  { record, state, noteStored, isStored }: RecordForm<R>,
+  { record, state, noteStored, forget, isStored }: RecordForm<R>,
   tell = (receipt: R): MaterialReceipt => receipt,
 ) {
   const { entry, visible } = usePage()
@@ -65,8 +65,8 @@ export function useReceiptInHand<R extends MaterialReceipt>(
     // Takes along what is being typed.
     leaveField()
     share()
-    // A form below on the same delivery has all of it, and asks in its turn.
-    if (openOn(own.deliveryManageId).filter((page) => forms.has(page)).length > 1) noteStored()
+    // A form below on the same delivery has all of it, and asks in its turn. Kept here, it would come back in place of what is changed there.
+    if (openOn(own.deliveryManageId).filter((page) => forms.has(page)).length > 1) forget()
     return false
   })
 }

@@ -1,7 +1,7 @@
 import { page, userEvent } from 'vitest/browser'
 import { beforeEach, expect, test, vi } from 'vitest'
 import * as api from '@/api'
-import { interruptWith, lastKeptPage } from '@/common/interruptedForms'
+import { interruptWith, keptOn, lastKeptPage } from '@/common/interruptedForms'
 import { EventBus } from '@/common/eventBus'
 import { get, pathWithId, post, postFile } from '@/common/request'
 import { unsentIn } from '@/common/unsentFiles'
@@ -598,12 +598,25 @@ const submitReceived = async () => {
   await submitReceipt('是', 2)
 }
 
+const continueReceiving = () => userEvent.click(button('开始收料'))
 test.each([
-  ['put aside', () => {}, putAside],
-  ['submitted', () => {}, submitReceived],
-  ['put aside above a notice', () => openPage('/components/toDo/toDo'), putAside],
-  ['put aside, though a photo of the first could not be sent', () => failPhoto(() => userEvent.click(field('卸货照片').last())), putAside],
-])('what was typed last for a truck is there after another one was %s', async (_, interrupt, finish) => {
+  ['put aside', () => {}, putAside, continueReceiving],
+  ['submitted', () => {}, submitReceived, continueReceiving],
+  ['put aside above a notice', () => openPage('/components/toDo/toDo'), putAside, continueReceiving],
+  // The form that was taken away with what it had opens by itself.
+  [
+    'put aside, though a photo of the first could not be sent',
+    () => failPhoto(() => userEvent.click(field('卸货照片').last())),
+    putAside,
+    () => expect.element(page.getByText('点按重试')).toBeVisible(),
+  ],
+  [
+    'put aside, though the first could not be stored',
+    () => answerWith(api.materialReceive_addMaterialReceive, { answer: 500 }),
+    putAside,
+    () => expect.element(page.getByText('已恢复上次未保存的内容')).toBeVisible(),
+  ],
+])('what was typed last for a truck is there after another one was %s', async (_, interrupt, finish, goesOn) => {
   const other = await ship()
   const own = await ship()
   await signIn('engineer')
@@ -619,7 +632,7 @@ test.each([
   await finish()
   await expect.poll(() => pages).toHaveLength(1)
   await goOnWithTruck(own)
-  await userEvent.click(button('开始收料'))
+  await goesOn()
   await expect.element(field('本次实收数量').first()).toHaveValue('3.3')
   expect([await receiptsBy(own), await receiptsBy(other)].map(({ length }) => length)).toEqual([1, 1])
 })
@@ -638,6 +651,14 @@ test('what a colleague has entered for a truck stays when that was only looked a
   await post(api.materialReceive_addMaterialReceive, { ...receipt, materialRvIntoStorageList })
   await goOnWithTruck(other)
   expect(await receiptsBy(own)).toMatchObject([{ materialRvIntoStorageList: [{ receivingQuantity: 1.5 }, { receivingQuantity: 1.5 }] }])
+
+  // Nor does he lose what he enters while its page is open.
+  showPage('/pages/supplier/orderMgmt/deliveryMgmt/materialScan', { id: own.deliveryManageId })
+  await hasLoaded(own.deliveryManageId)
+  materialRvIntoStorageList[0]!.receivingQuantity = 4.7
+  await post(api.materialReceive_addMaterialReceive, { ...receipt, materialRvIntoStorageList })
+  await userEvent.click(button('开始收料'))
+  await expect.element(field('本次实收数量').first()).toHaveValue('4.7')
 })
 
 test.each([
@@ -884,8 +905,23 @@ test('a photo that is missing from a saved receipt is there when the receiving g
   await userEvent.click(button('保存'))
   await expect.element(page.getByText('保存成功，但有文件没有上传')).toBeVisible()
   await expect.poll(() => pressBack()).toBe('left page')
+  // The page of the scan has all of it. What else is kept would come back in place of what is changed there.
+  await expect.poll(() => keptOn('pages/purchase/warehouse/detail')).toEqual([])
   await userEvent.click(button('开始收料'))
   await expect.element(page.getByText('点按重试')).toBeVisible()
+})
+
+test('a draft that was begun at a PC keeps its lines when a photo is added here', async () => {
+  const note = await ship()
+  const { deliveryManageId, engineeringId, deliveryManageDetailList } = note
+  const materialRvIntoStorageList = [{ ...deliveryManageDetailList![0], deliveryManageId, receivingQuantity: 4.9 }]
+  await signIn('engineer')
+  await post(api.materialReceive_addMaterialReceive, { deliveryManageId, engineeringId, deliveryManageDetailList, materialRvIntoStorageList, status: 0 })
+  showPage('/pages/supplier/orderMgmt/deliveryMgmt/materialScan', { id: deliveryManageId })
+  await addToCell('过磅单')
+  await userEvent.click(button('浮窗'))
+  await expect.poll(() => pages.map(({ route }) => route)).toEqual(['pages/index/index'])
+  expect(await receiptsBy(note)).toMatchObject([{ weighingReceipts: [{}], materialRvIntoStorageList: [{ receivingQuantity: 4.9 }] }])
 })
 
 async function beginWithLine() {
