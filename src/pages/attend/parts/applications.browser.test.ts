@@ -16,6 +16,7 @@ import {
   workOver_detail,
   workOver_list,
 } from '@/api'
+import { interruptWith } from '@/common/interruptedForms'
 import { post } from '@/common/request'
 import { dayjs } from '@/common/time'
 import { pages, pressBack } from '@/platform/pages'
@@ -196,6 +197,10 @@ test('a failure keeps the range, a refusal takes it back', async () => {
   await choose('开始时间', '08:30')
   await answerWith(getAttendancePersonDateSubHours, { answer: 'text' })
   await choose('结束时间', '12:00')
+  await expect.element(page.getByText('没有算出，点按重试')).toBeVisible()
+  // Also where the form was taken away meanwhile.
+  await interruptWith('/pages/index/index')
+  showPage('/pages/attend/attend-index', { openType: '3' })
   await userEvent.click(page.getByText('没有算出，点按重试'))
   await expect.element(field('时长(小时)')).toHaveTextContent('3.5')
 

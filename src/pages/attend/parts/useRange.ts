@@ -1,6 +1,7 @@
 import { computed, ref, type Ref } from 'vue'
 import { api, assign, get, post, store, toast } from '@/app'
 import { isRefusal } from '@/common/request'
+import { isEmpty } from '@/form/rules'
 import type { Application } from './application'
 import { kinds, type KindCode } from './kinds'
 import { useWorkingHours } from './useWorkingHours'
@@ -98,7 +99,11 @@ export function useRange(record: Ref<Application>, openType: KindCode) {
     const opened = latest
     const isUntouched = () => latest === opened
     if (edits) void askDeadline()
-    if (edits && kinds[openType].hours && record.value.sDate) void hours.find(isUntouched)
+    if (edits && kinds[openType].hours) {
+      if (record.value.sDate) void hours.find(isUntouched)
+      // The phone may have ended the app after they couldn't be measured.
+      if (isComplete(record.value) && isEmpty(record.value.duration)) state.value = 'error'
+    }
     set({ message: '' })
     void askMessage(isUntouched)
   }
