@@ -16,6 +16,7 @@ export const noContract = {
 /** What was filled in for a contract, and says nothing of another one: empty, so that the server doesn't keep it either. */
 export const nothingDone = {
   ...{ progressConfirmationDate: '', scheduleFiles: [], preparedDate: '', outputValueFileInfoList: [], outputSealFileList: [] },
+  ...{ isSupplierOutputSeal: '', leaderId: '', leaderName: '' },
   ...{ rewardPenaltyDeductionProveList: [], rewardPenaltyDeductionIds: [], detailsTable: [] },
   ...{ declarationDetails: [], previousIssueDeclarationDetails: [] },
 } satisfies Partial<Declaration>
