@@ -56,7 +56,12 @@ test('two items run through a flow each, to their end', async () => {
   await openWaiting('门锁更换')
   await finish()
   await openWaiting('地坪修补', '罗大锤')
+  const { query } = pages.at(-1)!
   await finish()
+  // With the wrong photo he takes that back.
+  showPage('/pages/projectMgmt/endingRemove/add', query)
+  await userEvent.click(page.getByText('更多'))
+  await expect.element(button('撤回')).toBeVisible()
 
   await signIn('窦质优')
   for (const title of ['地坪修补', '门锁更换']) {
