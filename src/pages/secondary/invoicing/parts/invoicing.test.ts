@@ -74,8 +74,16 @@ test.each<[string, Partial<Invoicing>, Invoicing]>([
   ],
   ['one that is chosen in the form keeps what was typed of the client', ofChosenProject(project, former), { engineeringId: 'p2', contractId: 'k2', ...typed }],
   ['unless it knows better', ofChosenProject({ ...project, secondaryRegistrationBilling: billing }, former), ofBilling],
-  ['what the former contract was invoiced goes with it', ofChosenProject(project, former), { invoiceManagementDetails: null, economicCertificatesId: null }],
-  ['the same contract keeps it', ofChosenProject({ ...project, contractId: 'k1' }, former), { invoiceManagementDetails: linked, economicCertificatesId: 'e1' }],
+  [
+    'what the former contract was invoiced goes with it',
+    ofChosenProject(project, former),
+    { invoiceManagementDetails: null, economicCertificatesId: null, countApplyAmount: null },
+  ],
+  [
+    'the same contract keeps it',
+    ofChosenProject({ ...project, contractId: 'k1' }, former),
+    { invoiceManagementDetails: linked, economicCertificatesId: 'e1', countApplyAmount: 60 },
+  ],
   [
     'another contract asks anew whether the invoice is a red one',
     ofContract(contract, former),

@@ -198,7 +198,7 @@ export function ofProject(project: Project, former: Invoicing): Partial<Invoicin
     contractAmount: bound.contractCode ? bound.contractAmount || 0 : null,
     ...billingOf(bound.secondaryRegistrationBilling),
     ...((former.companyId ?? null) !== (project.companyId ?? null) && noAccount),
-    ...((former.contractId ?? null) !== (bound.contractId ?? null) && { ...noLinked, ...noCertificate }),
+    ...((former.contractId ?? null) !== (bound.contractId ?? null) && { ...noLinked, ...noCertificate, ...noSums }),
   }
 }
 
