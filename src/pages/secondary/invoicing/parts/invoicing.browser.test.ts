@@ -66,6 +66,17 @@ test('an application shows its share of the contract, and the last step what has
     .toMatchObject([{ applyAmount: 2_180_000, unReceiptAmount: 2_000_000, addedMethod: '简易计税', expectedReceiptDate: expect.stringMatching(/-15$/) }])
 })
 
+test('a draft that has lost its project with its company is not saved before the next one is chosen', async () => {
+  showPage('/pages/secondary/invoicing/index')
+  await pickAndConfirm('所属公司', '第二工程公司')
+  await userEvent.click(button('保存'))
+  await expect.element(page.getByText('请选择工程', { exact: true }).last()).toBeVisible()
+  await chooseInForm('义乌商贸仓储中心')
+  await userEvent.click(button('保存'))
+  await expect.element(page.getByText('保存成功')).toBeVisible()
+  expect(await requestsOf(api.invoiceManagement_addOrUpdate)).toMatchObject([{ companyName: '第二工程公司', engineeringName: '义乌商贸仓储中心' }])
+})
+
 const sums = () => ['累计已开票金额(元)', '累计已开票占合同金额比(%)', '已开票未收款金额(元)'].map(read)
 const amounts = () => ['不含税开票金额(元)', '税额(元)', '价税合计(元)'].map((label) => (field(label).element() as HTMLInputElement).value)
 
@@ -160,6 +171,8 @@ test('the project of an invoice does not become the current one among own projec
   expect(store.engineerInfo.engineeringName).toContain('云湖花园')
   // Its projects have no contract that could be invoiced.
   await expect.element(page.getByText('自营')).not.toBeInTheDocument()
+  await chooseProject('滨江')
+  await expect.element(field('工程名称')).toHaveTextContent('浦江水晶工业园')
 })
 
 test('a project that cannot be invoiced is told in the header', async () => {
