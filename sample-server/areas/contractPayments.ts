@@ -71,6 +71,7 @@ const papers = {
   clearanceCertificateFileInfo: [],
   payWagesFileInfo: [],
 }
+const attendance = { definedFileName: '工人考勤影像', definedFileType: '8', fileInfoList: [paper('工人考勤影像')] }
 const teams = records({
   detail: api.fTeamArrangementNew_getTeamApplyHandleMessageList,
   save: { [api.fTeamArrangementNew_saveOrUpdateTeamApplyInfo]: approving, [api.fTeamArrangementNew_saveOrUpdateTeamApplyHandleList]: [paying] },
@@ -79,15 +80,14 @@ const teams = records({
   title: ({ engineeringName }) => `${engineeringName}班组付款`,
   flow: flow('预结算支付申请', 'handle'),
   changed: follow('teamPayHandleList'),
+  /** What the company has named itself stays with the application, which is sent without it. */
+  view: ({ definedFileInfoList }) => ({ definedFileInfoList: [...definedFileInfoList, attendance] }),
   rows: [0, 1].map((steps) =>
     sent(
       application(contractOf(steps + 2), {
         ...{ applyId: `team${steps + 1}`, architectureName: contractOf(steps + 2).supplierName, applyUserName: '韩预珍' },
         ...{ type: '1', periods: '1', applyDate: day(-3), payDate: day(4), ...papers },
-        definedFileInfoList: [
-          { definedFileName: '工资表', definedFileType: 1, fileInfoList: [pdf] },
-          { definedFileName: '工人考勤影像', definedFileType: '8', fileInfoList: [pdf] },
-        ],
+        definedFileInfoList: [{ definedFileName: '工资表', definedFileType: 1, fileInfoList: [pdf] }],
       }),
       '韩预珍',
       steps,

@@ -110,7 +110,13 @@ const notices =
   ({ engineeringId, yearMonth, ...body }) =>
     page(
       rows
-        .filter((row) => row.flowStatus !== 'start' && row.engineeringId === engineeringId && row.createTime.startsWith(yearMonth) && row.endStatus !== '0')
+        .filter(
+          (row) =>
+            row.flowStatus !== 'start' &&
+            row.engineeringId === engineeringId &&
+            row.createTime.startsWith(yearMonth) &&
+            (row.endStatus !== '0' || row.teamFlowStatus),
+        )
         .flatMap((row) => {
           const problems = (row.fireContentList ?? []).filter(concerns)
           if (!problems.length) return []

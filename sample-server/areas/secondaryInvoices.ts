@@ -193,6 +193,8 @@ const certificates = [
 export default area(applications, uncollected, {
   [api.invoiceManagement_addOrUpdate](body, call) {
     const save = applications[api.invoiceManagement_addOrUpdate]!
+    // A red one names them by that.
+    for (const invoice of body.detailList ?? []) invoice.invoiceManagementDetailId ??= newId()
     if (body.historyData !== '1') return save(body, call)
     // What was entered after the fact has no flow.
     const id = save({ ...body, status: 0 }, call)
