@@ -1,7 +1,7 @@
 import { nextTick } from 'vue'
 import * as api from '@/api'
 import { EventBus } from '@/common/eventBus'
-import { interruptWith } from '@/common/interruptedForms'
+import { forgetKeptOn, interruptWith } from '@/common/interruptedForms'
 import { endTyping } from '@/common/refusedEntry'
 import { fail, get, pathWithId, post } from '@/common/request'
 import { currentPage, holdPage } from '@/platform/pages'
@@ -66,6 +66,8 @@ export async function storeReceipt({ receivedBefore, ...receipt }: InParts) {
   const { data } = await post<string | undefined>(api.materialReceive_addMaterialReceive, { ...receipt, materialReceiveId })
   lost.delete(receipt.deliveryManageId)
   unsaved.delete(receipt.deliveryManageId)
+  // What the page of the scan has kept of it is older, and would come back where it is opened in another way.
+  if (materialReceiveId) forgetKeptOn('pages/supplier/orderMgmt/deliveryMgmt/materialScan', ({ id }) => id === materialReceiveId)
   return data ?? materialReceiveId
 }
 

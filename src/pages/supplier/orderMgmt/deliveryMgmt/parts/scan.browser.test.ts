@@ -911,6 +911,28 @@ test('a photo that is missing from a saved receipt is there when the receiving g
   await expect.element(page.getByText('点按重试')).toBeVisible()
 })
 
+test('steel that was refused stays so where the truck had been scanned before, with a photo that could not be sent', async () => {
+  const note = await beginReceiving()
+  await failPhoto(() => userEvent.click(field('卸货照片').last()))
+  await expect.poll(() => pressBack()).toBe('left page')
+  await interruptWith('/pages/index/index')
+  const [receipt] = await receiptsBy(note)
+  showPage('/pages/supplier/orderMgmt/deliveryMgmt/materialScan', { materialReceiveId: receipt!.materialReceiveId })
+  await userEvent.click(button('卸货照片'))
+  await failPhoto(() => userEvent.click(field('卸货照片').nth(1)))
+  await userEvent.click(field('收料情况').first())
+  await userEvent.click(page.getByText('全部拒收').last())
+  // On the side that isn't chosen any more it can still be deleted.
+  await userEvent.click(page.getByLabelText('不再上传').last())
+  await addPhotos(() => userEvent.click(field('拒收照片').first()))
+  await userEvent.click(button('提交'))
+  await userEvent.click(button('浮窗'))
+  await expect.poll(() => pages.map(({ route }) => route)).toEqual(['pages/index/index'])
+  showPage('/pages/supplier/orderMgmt/deliveryMgmt/materialScan', { id: note.deliveryManageId })
+  await hasLoaded(note.deliveryManageId)
+  expect(receiptInHand().deliveryManageDetailList).toMatchObject([{ receiveStatus: '2' }, { receiveStatus: '1' }])
+})
+
 test('a draft that was begun at a PC keeps its lines when a photo is added here', async () => {
   const note = await ship()
   const { deliveryManageId, engineeringId, deliveryManageDetailList } = note
