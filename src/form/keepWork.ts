@@ -78,8 +78,8 @@ export function useKeptWork<R extends object>({ idKey, isNew, stepOf, fields, fi
    */
   function moves(follows: boolean) {
     if (isHere()) return false
-    const isBegun = !now().isNew || hasWork()
-    if (follows && isBegun && !isClockIn && !visible.value && place.project.engineeringId) return false
+    const isOutOfSight = follows && !isClockIn && !visible.value && place.project.engineeringId
+    if (isOutOfSight && (!now().isNew || hasWork())) return false
     place = { project: store.engineerInfo, type: store.engineerType }
     return follows
   }
