@@ -8,8 +8,6 @@ interface Events {
   handleOpinionUrge: void
   /** Rebar was counted: the scanned delivery has changed. */
   handleMaterialSacnData: void
-  /** The server has the receipt of this delivery, as it stands in its pages. */
-  receiptStored: string | undefined
 }
 type Listener<E extends keyof Events> = (payload: Events[E]) => unknown
 

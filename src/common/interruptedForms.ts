@@ -21,6 +21,8 @@ export interface KeptForm {
   fields: Record<string, unknown>
   /** What the server had in these fields. */
   before: Record<string, string | undefined>
+  /** What was sent without an answer: where others work on the record too, it tells their changes from that. */
+  sent?: Record<string, string | undefined>
   project: Engineering
   /** The business mode (自营 or 二级) that the project belongs to. */
   projectType: string

@@ -5,13 +5,13 @@ import { fileType } from '@/common/files'
 import { arePagesTaken, forgetKept, openKeptFiles, ownerOf, readKept, writeKept } from '@/common/interruptedForms'
 import { deepCopy } from '@/common/records'
 import { isRefusal, isSignInEnding, RequestError } from '@/common/request'
-import { localOf, unsentIn } from '@/common/unsentFiles'
+import { localOf, sentOnly, unsentIn } from '@/common/unsentFiles'
 import { saveToAlbum } from '@/platform/files'
 import { leaveField } from '@/platform/keyboard'
-import { onBackPress, pages, usePage } from '@/platform/pages'
+import { onBackPress, pages, queryText, usePage } from '@/platform/pages'
 import { store, type FileRecord } from '@/store'
-import { filesIn, textOf, textsOf, type Fields, type Texts } from './recordTexts'
-import { hasGoneOn, keptOf, notices, outcomeOf, typedIn, workIn, type FormState } from './unsavedWork'
+import { filesIn, moveUnsent, textOf, textsOf, type Fields, type Texts } from './recordTexts'
+import { differ, hasGoneOn, keptOf, notices, outcomeOf, typedIn, workIn, type FormState } from './unsavedWork'
 
 /** What a form's work is told by; see "What the user can rely on" in docs/architecture.md. */
 interface Basis {
@@ -23,6 +23,8 @@ interface Basis {
   isSaved?: boolean
   /** No answer came to the last save or submit. */
   isUnanswered: boolean
+  /** What that has sent, of a record that others work on too. */
+  sent?: Texts
 }
 
 /** A record, and what the server has in it: unknown, where another page has handed the record over. */
@@ -43,20 +45,23 @@ interface Options<R> {
   fields: () => Fields
   /** Puts kept fields back into the form. */
   fill: (fields: Fields) => void
+  /** Others work on the record too: the id that its kept work goes by, whichever way has led to it. */
+  sharedBy?: () => unknown
 }
 
 export type KeptWork<R extends object> = ReturnType<typeof useKeptWork<R>>
 
 /** Keeps a form's unsaved work while the form is taken away from its user, and gives it back. What that is, `unsavedWork.ts` decides. */
-export function useKeptWork<R extends object>({ idKey, isNew, stepOf, fields, fill }: Options<R>) {
+export function useKeptWork<R extends object>({ idKey, isNew, stepOf, fields, fill, sharedBy }: Options<R>) {
   const { entry, query, visible } = usePage()
   const owner = ownerOf(store.user)
-  const key = `${owner} ${entry.route} ${JSON.stringify([entry.query, query])}`
+  const idQuery = () => queryText({ id: (sharedBy!() ?? query.id) as string | undefined })
+  const key = () => `${owner} ${entry.route} ${JSON.stringify(sharedBy ? [idQuery(), idQuery()] : [entry.query, query])}`
 
   /** It belongs to no project, and its time can't be had again. */
   const isClockIn = Boolean(query.clockedAt)
   // A new record that was kept goes on with the project that it was begun for, which becomes the current one.
-  const begun = query.id || isClockIn ? undefined : readKept(key)
+  const begun = query.id || isClockIn || sharedBy ? undefined : readKept(key())
   const { engineerInfo: present, engineerType: presentType } = store
   const isElsewhere = Boolean(begun?.project.engineeringId) && begun!.project.engineeringId !== present.engineeringId
   if (isElsewhere) turnToProject(begun!.project, begun!.projectType)
@@ -107,7 +112,7 @@ export function useKeptWork<R extends object>({ idKey, isNew, stepOf, fields, fi
 
   /** The draft of a new record that had been saved before the form was taken away; nothing if it has gone on in its flow since. */
   async function draft(read: (id: unknown) => Promise<Answer<R> | undefined>): Promise<Answer<R> | undefined> {
-    const kept = readKept(key)
+    const kept = readKept(key())
     if (!kept?.id) return
     const found = await read(kept.id).catch(async (error) => {
       // The draft may have been deleted. The user decides whether to give up what was kept: otherwise the page could never open again.
@@ -117,9 +122,9 @@ export function useKeptWork<R extends object>({ idKey, isNew, stepOf, fields, fi
     return found && stepOf(found.record) === kept.step ? found : undefined
   }
 
-  /** Looks for kept work. It is laid over the record before the form fills itself in, and once more after that. */
-  async function find(server: Texts | undefined, isRead: boolean) {
-    const given = readKept(key)
+  /** Looks for kept work, also of a form that `stays`. It is laid over the record before the form fills itself in, and once more after that. */
+  async function find(server: Texts | undefined, isRead: boolean, stays = false) {
+    const given = readKept(key())
     if (!given) return
     const { form: kept, lost } = await openKeptFiles(given)
     if (signal.aborted) return
@@ -128,24 +133,29 @@ export function useKeptWork<R extends object>({ idKey, isNew, stepOf, fields, fi
     const outcome = outcomeOf(kept, form, isRead)
     const files = unsentIn(kept.fields)
     if (outcome !== 'fits' && outcome !== 'doubtful') {
-      forgetKept(key)
+      forgetKept(key())
       messages.value.push(notices[outcome])
-      return void toAlbum(files)
+      if (!sharedBy || isRead) return void toAlbum(files)
+      // Typed figures are outdated, photos aren't: they are nobody else's.
+      const joined = { ...fields(), handleQuery: undefined }
+      void toAlbum(moveUnsent(kept.fields, joined))
+      return void fill(joined)
     }
     const known = filesIn(kept.fields).map(({ fileId }) => fileId)
     const brought = form.isNew ? filesIn(form.fields).filter(({ fileId }) => !known.includes(fileId)) : []
     // A user who has found the record in the list gets rid of the kept copy here.
     if ((outcome === 'doubtful' || brought.length) && (await isGivenUp())) {
       messages.value = []
-      return void forgetKept(key)
+      return void forgetKept(key())
     }
     void toAlbum(unsentIn(brought))
-    messages.value.push(notices[outcome])
+    if (!stays) messages.value.push(notices[outcome])
     const failed = files.filter(({ unsent }) => unsent === 'failed').length
-    if (failed) messages.value.push(`有${failed}个文件上次未上传成功`)
+    if (failed && !stays) messages.value.push(`有${failed}个文件上次未上传成功`)
     return {
       replaced: Object.fromEntries(Object.keys(kept.fields).map((name) => [name, textOf(form.fields[name])])),
-      isUnanswered: kept.isUnanswered,
+      // Of a record that others work on too, this reading has told.
+      isUnanswered: kept.isUnanswered && !sharedBy,
       layOver: () => fill(deepCopy(kept.fields)),
     }
   }
@@ -156,26 +166,26 @@ export function useKeptWork<R extends object>({ idKey, isNew, stepOf, fields, fi
     basis = { untouched: sent ?? textsOf(now().fields), isSaved: Boolean(sent), isUnanswered: false }
     messages.value = []
     // Out of its user's sight, what he has typed since the tap is nowhere else, and neither is a photo that has failed.
-    document.hidden || !pages.includes(entry) ? write() : forgetKept(key)
+    document.hidden || !pages.includes(entry) ? write() : forgetKept(key())
   }
 
   /** Watches over a send: until its answer is in, the server may have it. */
-  async function send<T>(answer: Promise<T>) {
+  async function send<T>(answer: Promise<T>, body: object = {}) {
     const sent = textsOf(now().fields)
-    const earlier = now().isUnanswered
-    noteUnanswered(true)
+    const { isUnanswered: earlier, sent: sentEarlier } = now()
+    noteUnanswered(true, sharedBy && textsOf(JSON.parse(JSON.stringify(body, sentOnly)) as object))
     try {
       const result = await answer
       stored(sent)
       return result
     } catch (error) {
       // A refusal answers this send. What has become of an earlier one without an answer stays open.
-      if (!(error instanceof RequestError && error.mayBeStored)) noteUnanswered(earlier)
+      if (!(error instanceof RequestError && error.mayBeStored)) noteUnanswered(earlier, sentEarlier)
       throw error
     }
   }
-  function noteUnanswered(isUnanswered: boolean) {
-    if (basis) basis.isUnanswered = isUnanswered
+  function noteUnanswered(isUnanswered: boolean, sent?: Texts) {
+    if (basis) Object.assign(basis, { isUnanswered, sent })
     // What was kept when the phone was put away, with its photos still going up, had not been sent.
     if (document.hidden) write()
   }
@@ -186,8 +196,8 @@ export function useKeptWork<R extends object>({ idKey, isNew, stepOf, fields, fi
     if (!basis) return
     leaveField()
     const form = now()
-    if (!isClockIn && !workIn(form).length) return forgetKept(key)
-    writeKept(key, {
+    if (!isClockIn && !workIn(form).length) return forgetKept(key())
+    writeKept(key(), {
       ...keptOf(form),
       owner,
       at: Date.now(),
@@ -199,8 +209,9 @@ export function useKeptWork<R extends object>({ idKey, isNew, stepOf, fields, fi
     })
   }
 
+  let isLeftBehind = false
   /** What outlives the way back: a clock-in waits until it is sent or deleted, also once its photo is in. */
-  const outlivesBack = () => isClockIn || hasSignInEnded() || Boolean(basis?.isUnanswered) || unsentIn(fields()).length > 0
+  const outlivesBack = () => isClockIn || isLeftBehind || hasSignInEnded() || Boolean(basis?.isUnanswered) || unsentIn(fields()).length > 0
   onBackPress((leave) => {
     leaveField()
     if (!basis || outlivesBack() || !typedIn(now()).length) return false
@@ -216,10 +227,10 @@ export function useKeptWork<R extends object>({ idKey, isNew, stepOf, fields, fi
   onScopeDispose(() => {
     listeners.abort()
     const isTaken = arePagesTaken() || hasSignInEnded()
-    if (basis) return isTaken || outlivesBack() ? write() : forgetKept(key)
+    if (basis) return isTaken || outlivesBack() ? write() : forgetKept(key())
     // Who goes back before the form is there hasn't seen his work. But its record may be gone: no start leads back to it.
-    const kept = readKept(key)
-    if (kept && !isTaken) writeKept(key, { ...kept, page: undefined })
+    const kept = readKept(key())
+    if (kept && !isTaken) writeKept(key(), { ...kept, page: undefined })
   })
 
   return {
@@ -227,7 +238,7 @@ export function useKeptWork<R extends object>({ idKey, isNew, stepOf, fields, fi
     notice: computed(() => [...new Set(messages.value)].filter(Boolean).join('，')),
     draft,
     moves,
-    isWaiting: () => Boolean(readKept(key)),
+    isWaiting: () => Boolean(readKept(key())),
     find,
     send,
     stored,
@@ -239,7 +250,7 @@ export function useKeptWork<R extends object>({ idKey, isNew, stepOf, fields, fi
     },
     /** The record has gone on, and its form with it. */
     forget() {
-      forgetKept(key)
+      forgetKept(key())
       basis = undefined
       endReturn()
     },
@@ -259,5 +270,15 @@ export function useKeptWork<R extends object>({ idKey, isNew, stepOf, fields, fi
     /** There is nothing here that the server doesn't have. */
     isStored: () => Boolean(fields()[idKey]) && !hasWork(),
     hasWork,
+    hasTyped: () => Boolean(basis) && typedIn(now()).length > 0,
+    leaveBehind: () => void (isLeftBehind = true),
+    /** Whether the server's record is as it was last read. */
+    isCurrent: ({ record, server = {} }: Answer<R>) =>
+      Boolean(basis?.server) && stepOf(record) === now().step && !differ(basis!.server!, server) && !differ(server, basis!.server),
+    /** Puts the work aside for a moment, in which the record is read again; with what the server has by now it comes back in any case. */
+    putAside(server?: Texts) {
+      if (basis && server) Object.assign(basis, { server, sent: undefined })
+      write()
+    },
   }
 }

@@ -21,6 +21,15 @@ export interface ReadingOptions<R extends object> {
   ofProject?: (project: Engineering, record: R) => Partial<R>
   /** A draft that is edited goes to the project in the header too, once the user changes that at the form. */
   draftsMove?: boolean
+  /** What of a record tells that somebody has changed it, when not all does. */
+  told?: (record: R) => object
+  /** Others work on the record too, and several ways lead to it. Each send looks first at what the server has by now. */
+  shared?: {
+    /** The id that kept work goes by. */
+    by(record: R): unknown
+    /** Asked where somebody else has changed what is to be sent: without a yes, his is shown. */
+    insists(found: R): unknown
+  }
   /** Puts a loaded record in order before anything looks at it. What is only proposed belongs into `opened`: a refusal leaves that out. */
   prepare?: (record: R, query: Query) => unknown
   mode: ModeRule<R>
@@ -39,7 +48,7 @@ export function useReading<R extends object>(
   { isRead, flowOf }: { isRead(record: R, mode: Mode): boolean; flowOf(record: R): Flow },
   options: ReadingOptions<R>,
 ) {
-  const { idKey, load, create, ofProject, draftsMove = false, prepare, opened } = options
+  const { idKey, load, create, ofProject, draftsMove = false, told = (record: R) => record, shared, prepare, opened } = options
   const { query } = usePage()
 
   /** Nothing can be changed or sent before the record is in. */
@@ -73,7 +82,7 @@ export function useReading<R extends object>(
   async function read(query: Query): Promise<Answer<R> | undefined> {
     const record = (await load?.(query))?.data
     // Some servers answer an empty list for what isn't there.
-    return record && !Array.isArray(record) ? { record, server: textsOf(record) } : undefined
+    return record && !Array.isArray(record) ? { record, server: textsOf(told(record)) } : undefined
   }
   /** A page that was opened for a new record has no id in its query. */
   const readNew = (id: unknown) => read({ ...query, id: String(id) })
@@ -93,7 +102,7 @@ export function useReading<R extends object>(
 
   let latest = 0
   /** Shows the record that `reading` brings; the present one stays on the screen until then. `stays`: the mode to keep. */
-  async function take(reading: Promise<Answer<R> | undefined>, stays?: Mode): Promise<void> {
+  async function take(reading: Promise<Answer<R> | undefined>, stays?: Mode, isPutAside = false): Promise<void> {
     const request = ++latest
     try {
       const found = await reading
@@ -103,12 +112,12 @@ export function useReading<R extends object>(
         return
       }
       const former = record.value
-      const isFirst = state.value !== 'done'
+      const findsWork = isPutAside || state.value !== 'done'
       const { server } = found
       kept.end()
       record.value = found.record
-      // What waits of a new record brings its photos along.
-      if (isStored.value || !kept.isWaiting()) void kept.toAlbum(moveUnsent(former, record.value as Fields))
+      // What waits of a new record brings its photos along, and so does what waits of a shared one.
+      if (!kept.isWaiting() || (isStored.value && !(shared && findsWork))) void kept.toAlbum(moveUnsent(former, record.value as Fields))
       // The user may have changed the project while a save was on its way: the record that comes back is moved to it
       // too. A draft that was of another project than the header's from the start stays there.
       const isHere = (one: R) => Reflect.get(one, 'engineeringId') === store.engineerInfo.engineeringId
@@ -119,7 +128,7 @@ export function useReading<R extends object>(
       loaded.value = deepCopy(toRaw(record.value))
       const opening = openingOf(query, flowOf(record.value))
       const decided = stays ?? (isStored.value ? options.mode(record.value, opening) : opening.pending ? 'add' : 'detail')
-      const work = isFirst ? await kept.find(server, isRead(record.value, decided)) : undefined
+      const work = findsWork ? await kept.find(server, isRead(record.value, decided), isPutAside) : undefined
       work?.layOver()
       await opened?.(record.value, decided, query)
       if (request !== latest) return

@@ -99,6 +99,7 @@ export function useRecordForm<R extends object>(options: RecordFormOptions<R>) {
       Object.assign(record.value, fields)
       broughtBack = handleQuery as Chosen | undefined
     },
+    sharedBy: options.shared && (() => options.shared!.by(record.value)),
   })
   const reading = useReading<R>(record, kept, { isRead, flowOf }, options)
   const { mode, state } = reading
@@ -106,10 +107,10 @@ export function useRecordForm<R extends object>(options: RecordFormOptions<R>) {
   if (host) Object.assign(host, { isStored: kept.isStored, hasWork: kept.hasWork, forget: kept.forget })
 
   /** Takes a record, and shows its flow. */
-  async function take(answer: Promise<Answer<R> | undefined>, stays?: Mode) {
+  async function take(answer: Promise<Answer<R> | undefined>, stays?: Mode, isPutAside?: boolean) {
     // After a save the comment and the people chosen for the flow stay.
     const chosen = stays && chosenIn(handleQuery)
-    await reading.take(answer, stays)
+    await reading.take(answer, stays, isPutAside)
     if (state.value !== 'done') return
     await nextTick()
     const projectNow = () => Reflect.get(record.value, (panel.value && panel.value.engineeringProp) || 'engineeringId') as unknown
@@ -130,8 +131,8 @@ export function useRecordForm<R extends object>(options: RecordFormOptions<R>) {
   const sending = useSending<R>({ ...reading, take }, handleQuery, idKey, options, {
     ...kept,
     isDraft,
-    send(answer) {
-      const watched = kept.send(answer)
+    send(answer, body) {
+      const watched = kept.send(answer, body)
       host?.sends(watched)
       return watched
     },
@@ -181,6 +182,9 @@ export function useRecordForm<R extends object>(options: RecordFormOptions<R>) {
     /** For what a page fills in late by itself. */
     propose: kept.propose,
     isStored: kept.isStored,
+    hasTyped: kept.hasTyped,
+    /** Lets the page go with what could not be stored: that waits until the record is opened again. */
+    leaveBehind: kept.leaveBehind,
     /** For a page that sends its record by itself: there is nothing left to keep of it. */
     noteStored: () => kept.stored(),
     /** For a form that closes above a page which has all of it. */

@@ -21,6 +21,14 @@ function plain(_: string, value: unknown) {
 export const textOf = (value: unknown) => JSON.stringify(value, plain) ?? 'null'
 export const textsOf = (record: object): Texts => Object.fromEntries(Object.entries(toRaw(record)).map(([name, value]) => [name, textOf(value)]))
 
+const isObject = (value: unknown): value is Fields => typeof value === 'object' && value !== null
+const agree = (one: unknown, other: unknown): boolean => {
+  if (!isObject(one) || !isObject(other)) return one === other || Number(one) === Number(other)
+  return (!Array.isArray(one) || one.length === other.length) && Object.keys(one).every((name) => !(name in other) || agree(one[name], other[name]))
+}
+/** Whether a field may be what was sent, though the server has given its lines ids, and has left out what only the app knows. */
+export const mayBe = (text: string, sent: string) => agree(JSON.parse(text), JSON.parse(sent))
+
 /** Tells the server of texts and numbers that are gone. A field that the record doesn't have at all is left to it. */
 export function sayEmptied(record: Fields, known: Fields = {}) {
   for (const [name, value] of Object.entries(record)) {

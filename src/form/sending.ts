@@ -11,8 +11,8 @@ import type { FileRecord } from '@/store'
 import { hintSub, type HintOptions } from '@/store/modal'
 import type { Answer } from './keepWork'
 import type { Mode } from './modes'
-import type { Reading } from './reading'
-import { hasLines, sayEmptied, type Fields } from './recordTexts'
+import type { Reading, ReadingOptions } from './reading'
+import { hasLines, sayEmptied, type Fields, type Texts } from './recordTexts'
 
 /** What is being sent: a save, or a submit with the chosen action. */
 export interface Sending<R> {
@@ -63,7 +63,7 @@ export interface SendingOptions<R extends object> {
 
 interface Events<R> {
   /** Hears the sending itself. */
-  send(answer: Promise<void>): Promise<void>
+  send(answer: Promise<void>, body: object): Promise<void>
   /** The server has stored the record. */
   stored(): unknown
   /** The server may have stored it. */
@@ -74,6 +74,10 @@ interface Events<R> {
   isDraft(record: R): boolean
   /** Whether the record is no longer as it was read. */
   hasGoneOn(found: Answer<R>): boolean
+  /** Whether it is as it was read, in all that it says. */
+  isCurrent(found: Answer<R>): boolean
+  /** Lets the record be read again under its user's work, which comes back unless it is outdated; with what the server `has` by now, it isn't. */
+  putAside(has?: Texts): void
   /** The form is through: the page may leave. */
   sent(goNext: boolean, sending: Sending<R>): unknown
 }
@@ -83,7 +87,7 @@ export function useSending<R extends object>(
   { record, mode, state, isStored, known, loaded, ask, take }: Reading<R>,
   handleQuery: HandleQuery,
   idKey: keyof R & string,
-  options: SendingOptions<R>,
+  options: SendingOptions<R> & Pick<ReadingOptions<R>, 'shared'>,
   events: Events<R>,
 ) {
   const { entry, query } = usePage()
@@ -91,7 +95,7 @@ export function useSending<R extends object>(
   const busy = ref<'save' | 'submit' | 'sent'>()
   /** Nothing can be typed during a send after which the form leaves or shows the record as it is read again: it would be lost. */
   const covered = ref(false)
-  const { leavesAfterSave = false, statusKey = 'status' } = options
+  const { leavesAfterSave = false, statusKey = 'status', shared } = options
   const leaves = ({ submits, lacksFiles }: Sending<R>) => submits || (leavesAfterSave && !lacksFiles)
 
   async function during<T>(sending: Sending<R>, work: () => Promise<T>) {
@@ -110,9 +114,17 @@ export function useSending<R extends object>(
   }
 
   let running: Promise<unknown> = Promise.resolve()
-  /** A draft that saves itself. */
+  /** What has begun without a tap: a draft that saves itself, or another reading. */
   let draft: Promise<unknown> = Promise.resolve()
-  async function submit(status: 0 | 1, processParam?: ProcessBody, byItself = false) {
+  /** All that is under way, from the first look at the server on. */
+  let whole: Promise<unknown> = Promise.resolve()
+  function inWhole<T>(work: Promise<T>) {
+    whole = Promise.allSettled([whole, work])
+    return work
+  }
+
+  const submit = (...asked: Parameters<typeof send>) => inWhole(send(...asked))
+  async function send(status: 0 | 1, processParam?: ProcessBody, byItself = false) {
     // It may have begun after the tap.
     if (!byItself) await draft.catch(() => {})
     if (busy.value || state.value !== 'done') return
@@ -144,6 +156,7 @@ export function useSending<R extends object>(
 
   async function isReady(sending: Sending<R>) {
     await lookFirst()
+    Object.assign(sending, { mode: mode.value, record: record.value, loaded: loaded.value })
     const problem = await options.check?.(sending)
     // The user may have gone back while the check asked the server: the question would come up on the page below.
     if (problem === heldBack || !pages.includes(entry)) return false
@@ -158,15 +171,42 @@ export function useSending<R extends object>(
     if (await lacksFiles(files)) fail('有文件没有上传', 3000)
   }
 
-  /** After a send without an answer: if the record has changed since, it is shown, and nothing is sent. */
+  /** After a send without an answer, or where others work on the record too: if it has changed since, it is shown, and nothing is sent. */
   async function lookFirst() {
-    if (!events.isUnanswered() || !isStored.value) return
+    if (!(shared || events.isUnanswered()) || !isStored.value) return
     covered.value = true
     const found = await ask()
-    if (!found || !events.hasGoneOn(found)) return void (covered.value = false)
+    if (!found || !events.hasGoneOn(found) || (await shared?.insists(found.record))) {
+      if (shared && found) await catchUp(found, found.server)
+      return void (covered.value = false)
+    }
     const isSubmitted = events.isDraft(record.value) && !events.isDraft(found.record)
     await take(Promise.resolve(found))
     fail(isSubmitted ? '记录已提交，请到列表查看' : '记录已有更新，请核对', 3000)
+  }
+
+  /** Takes over what others have changed, under the work of its user. */
+  async function catchUp(found: Answer<R> | undefined, has?: Texts) {
+    if (found && events.isCurrent(found)) return
+    events.putAside(has)
+    await whileReplaced(take(Promise.resolve(found), undefined, true))
+  }
+
+  /** Reads the record again for a page that is seen again. Until then nothing is typed there: it may have changed on a page above. */
+  async function refresh() {
+    covered.value = true
+    await whole
+    if (state.value !== 'done') return
+    covered.value = true
+    try {
+      await (draft = inWhole(ask().then((found) => catchUp(found))))
+    } catch (error) {
+      events.putAside()
+      state.value = 'error'
+      throw error
+    } finally {
+      covered.value = false
+    }
   }
 
   async function question(sending: Sending<R>) {
@@ -191,8 +231,9 @@ export function useSending<R extends object>(
     // Also without a value: by the `processParam` that the record was loaded with, the server would take a save for a step.
     Object.assign(copy, statusKey && { [statusKey]: Number(submits) }, { processParam })
     // Whoever hears of the answer finds the record with its id.
-    const answer = options.send!(options.body?.(copy, sending) ?? copy, sending).then(({ data }) => takeId(data))
-    await holdPage(storing(events.send(answer), { word: submits ? '提交' : '保存', unanswered: events.unanswered }))
+    const body = options.body?.(copy, sending) ?? copy
+    const answer = options.send!(body, sending).then(({ data }) => takeId(data))
+    await holdPage(storing(events.send(answer, body), { word: submits ? '提交' : '保存', unanswered: events.unanswered }))
     known.set(sent, fields)
     tellSent(sending)
     events.stored()
@@ -235,7 +276,7 @@ export function useSending<R extends object>(
   function saveDraft() {
     return (nextDraft ??= (async () => {
       await nextTick()
-      await running.catch(() => {})
+      await (shared ? whole : running.catch(() => {}))
       nextDraft = undefined
       // Takes along what is being typed: the record that comes back would replace it.
       endTyping()
@@ -243,5 +284,5 @@ export function useSending<R extends object>(
     })())
   }
 
-  return { busy, covered, submit, saveDraft }
+  return { busy, covered, submit, saveDraft, refresh }
 }

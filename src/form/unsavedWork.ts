@@ -1,6 +1,6 @@
 import type { KeptForm } from '@/common/interruptedForms'
 import { unsentIn } from '@/common/unsentFiles'
-import { filesIn, hasLines, textsOf, type Fields, type Texts } from './recordTexts'
+import { filesIn, hasLines, mayBe, textsOf, type Fields, type Texts } from './recordTexts'
 
 /*
  * What of a form is its user's unsaved work, and what becomes of that when the form is opened again.
@@ -22,6 +22,8 @@ export interface FormState {
   isSaved?: boolean
   /** No answer came to the last save or submit. */
   isUnanswered: boolean
+  /** What it has sent, where others work on the record too. */
+  sent?: Texts
 }
 
 const nothing = 'null'
@@ -42,8 +44,8 @@ export function workIn(form: FormState) {
 }
 
 /** What is kept: all of a new record, but of a stored one only what the user has changed. Somebody else may change the rest. */
-export function keptOf(form: FormState): Pick<KeptForm, 'step' | 'fields' | 'before' | 'isUnanswered'> {
-  const { isNew, step, fields, untouched, server, isSaved, isUnanswered } = form
+export function keptOf(form: FormState): Pick<KeptForm, 'step' | 'fields' | 'before' | 'isUnanswered' | 'sent'> {
+  const { isNew, step, fields, untouched, server, isSaved, isUnanswered, sent } = form
   if (isNew) return { step, fields, before: {}, isUnanswered }
   const names = workIn(form)
   /**
@@ -56,16 +58,18 @@ export function keptOf(form: FormState): Pick<KeptForm, 'step' | 'fields' | 'bef
     step,
     fields: Object.fromEntries(names.map((name) => [name, fields[name] ?? null])),
     // After a send without an answer all fields are noted: a change in any of them tells that the send has arrived.
-    before: { ...Object.fromEntries(names.map((name) => [name, before(name)])), ...(isUnanswered && server) },
+    before: { ...Object.fromEntries(names.map((name) => [name, before(name)])), ...(isUnanswered && !sent && server) },
     isUnanswered,
+    ...(sent && { sent: Object.fromEntries(names.map((name) => [name, textIn(sent, name)])) }),
   }
 }
 
-const differ = (before: Texts, now: Texts = {}) => Object.entries(before).some(([name, text]) => text !== undefined && text !== textIn(now, name))
+export const differ = (before: Texts, now: Texts = {}, sent?: Texts) =>
+  Object.entries(before).some(([name, text]) => text !== undefined && text !== textIn(now, name) && !(sent && mayBe(textIn(now, name), textIn(sent, name))))
 
 /** Whether the server's record is no longer the one that the work was done on. */
-export const hasGoneOn = ({ step, before }: Pick<KeptForm, 'step' | 'before'>, now: Pick<FormState, 'step' | 'server'>) =>
-  step !== now.step || differ(before, now.server)
+export const hasGoneOn = ({ step, before, sent }: Pick<KeptForm, 'step' | 'before' | 'sent'>, now: Pick<FormState, 'step' | 'server'>) =>
+  step !== now.step || differ(before, now.server, sent)
 
 /** What the user reads, by what becomes of his work. */
 export const notices = {

@@ -2,14 +2,13 @@ import { defineComponent, h, nextTick } from 'vue'
 import { page, userEvent } from 'vitest/browser'
 import { beforeEach, expect, test, vi } from 'vitest'
 import { render } from 'vitest-browser-vue'
-import { material_user_delivery_list, material_user_delivery_save, materialReceive_addMaterialReceive } from '@/api'
+import { material_user_delivery_list, material_user_delivery_save } from '@/api'
 import { get, post, RequestError } from '@/common/request'
-import { openPage, pages, PageStack, restartAt, usePageSource, type Route } from '@/platform/pages'
-import { keepReceipt } from '@/form/materials/receiptInHand'
+import { offerOperations, openPage, pages, PageStack, restartAt, usePageSource, type PageOperations, type Route } from '@/platform/pages'
 import { keep, store, type MaterialReceipt } from '@/store'
 import { confirmModal, modalStore } from '@/store/modal'
 import KView from './KView.vue'
-import { saveForLater } from '@/form/materials/scanReceipt'
+import { saveForLater } from '@/form/materials/truck'
 
 vi.mock('@/common/request', { spy: true })
 
@@ -28,10 +27,10 @@ beforeEach(async () => {
 })
 
 /** A start with a page in the shell, above another one: it takes taps at once. */
-async function show(props: typeof shell, below = '/pages/index/index', receipt?: MaterialReceipt) {
+async function show(props: typeof shell, below = '/pages/index/index', truck?: ReturnType<PageOperations['truck']>) {
   shell = props
   restartAt(below as Route)
-  if (receipt) keepReceipt(pages[0]!, receipt)
+  if (truck) offerOperations(pages[0]!, { truck: () => truck })
   openPage('/form' as Route)
   render(PageStack, { global: { stubs: { transition: false } } })
   await nextTick()
@@ -79,22 +78,24 @@ test.each([
   expect(store.showFloatReceipt).toBe(false)
 })
 
-const begun = { deliveryManageId: 'd2', engineeringId: 'e', receipts: [{ fileId: '1', fileUrl: '/1' }] }
+/** A page that works on a scanned truck, with its receipt. */
+function truckOf(receipt: MaterialReceipt) {
+  const store = vi.fn<() => Promise<unknown>>(async () => (receipt.materialReceiveId = 'm1'))
+  return { receipt: () => receipt, store, leave: vi.fn(async (go: () => unknown) => void go()) }
+}
 
-test.each<[string, typeof shell, MaterialReceipt, string[], number]>([
-  ['a form stays under', {}, {}, ['pages/index/index', 'form'], 0],
-  ['a receipt is stored before it makes way for', { isSelectReceipt: true }, begun, ['pages/index/index'], 1],
-  ['one that was only looked at makes way without that for', { isSelectReceipt: true }, { ...begun, receipts: [] }, ['pages/index/index'], 0],
-  ['one that cannot be stored stays under', { isSelectReceipt: true }, { ...begun, engineeringId: undefined }, ['pages/index/index', 'form'], 0],
-])('%s another one that is gone on with', async (_, props, receipt, below, saves) => {
+test.each<[string, typeof shell, ReturnType<typeof truckOf> | undefined, string[]]>([
+  ['a form stays under', {}, undefined, ['pages/index/index', 'form']],
+  ['a truck makes way for', { isSelectReceipt: true }, truckOf({}), ['pages/index/index']],
+])('%s one that is gone on with', async (_, props, truck, below) => {
   vi.mocked(post).mockResolvedValue({ code: 0, data: [{ id: 'd1', materialReceiveId: 'm1', receiptNo: '0417' }], total: 1 })
   keep('showFloatReceipt', true)
-  await show({ title: '用车', ...props }, undefined, receipt)
+  await show({ title: '用车', ...props }, undefined, truck)
   await userEvent.click(page.getByLabelText('暂存的收料单'))
   await userEvent.click(page.getByText('0417'))
   await expect.poll(() => pages.at(-1)).toMatchObject({ route: 'pages/supplier/orderMgmt/deliveryMgmt/materialScan', query: { materialReceiveId: 'm1' } })
   expect(pages.slice(0, -1).map(({ route }) => route)).toEqual(below)
-  expect(vi.mocked(post).mock.calls.filter(([path]) => path === materialReceive_addMaterialReceive)).toHaveLength(saves)
+  if (truck) expect(truck.leave).toHaveBeenCalledOnce()
 })
 
 test('saved receipts are deleted one by one; the button goes with the last one', async () => {
@@ -117,64 +118,40 @@ test('saved receipts are deleted one by one; the button goes with the last one',
   await vi.waitFor(() => expect(store.showFloatReceipt).toBe(false))
 })
 
-const line = (deliveryManageDetailId: string) => ({ deliveryManageDetailId })
-const delivery = { engineeringId: 'e', deliveryManageId: 'd', deliveryManageDetailList: [line('1'), line('2'), line('3')] }
+const delivery = { engineeringId: 'e', deliveryManageId: 'd' }
 
-test.each([
-  ['with the lines that were received', { materialRvIntoStorageList: [line('2'), line('1')], refusedMaterialRvIntoStorageList: [line('2')] }, '2,1'],
-  ['with those of the delivery when none was', { materialRvIntoStorageList: [] }, '1,2,3'],
-])('a receipt is saved for later %s', async (_, received, deliveryManageDetailIds) => {
-  vi.mocked(post).mockResolvedValue({ code: 0, data: 'm1' })
-  await show({ title: '扫码收料', isSelectReceipt: true }, undefined, { ...delivery, ...received })
+test('a truck is saved for later, and linked to its user', async () => {
+  const truck = truckOf({ ...delivery })
+  vi.mocked(post).mockResolvedValue({ code: 0, data: null })
+  await show({ title: '扫码收料', isSelectReceipt: true }, undefined, truck)
   await userEvent.dblClick(page.getByText('浮窗'))
   await expect.poll(() => pages.map(({ route }) => route)).toEqual(['pages/index/index'])
-  expect(vi.mocked(post).mock.calls).toEqual([
-    [materialReceive_addMaterialReceive, { ...delivery, ...received, status: 0, deliveryManageDetailIds }],
-    [material_user_delivery_save, { deliveryManageId: 'd', materialReceiveId: 'm1' }],
-  ])
+  expect(truck.store).toHaveBeenCalledOnce()
+  expect(vi.mocked(post).mock.calls).toEqual([[material_user_delivery_save, { deliveryManageId: 'd', materialReceiveId: 'm1' }]])
   expect(store.showFloatReceipt).toBe(true)
 })
 
-test.each([
-  ['', () => {}],
-  [', nor when its form tells it once more', () => keepReceipt(pages[0]!, { ...delivery })],
-])('a receipt that could not be linked is not made twice%s', async (_, goOn) => {
-  vi.mocked(post).mockResolvedValueOnce({ code: 0, data: 'm1' }).mockRejectedValueOnce(new RequestError('请求失败'))
-  await show({}, undefined, { ...delivery })
+test('a truck that could not be linked stays, and can be saved for later once more', async () => {
+  vi.mocked(post).mockRejectedValueOnce(new RequestError('请求失败')).mockResolvedValue({ code: 0, data: null })
+  await show({}, undefined, truckOf({ ...delivery }))
   await expect(saveForLater()).rejects.toThrow()
-  expect(store.showFloatReceipt).toBe(false)
-  goOn()
-  vi.mocked(get).mockResolvedValue({ code: 0, data: { materialReceiveId: 'm1' } })
-  vi.mocked(post).mockResolvedValue({ code: 0, data: 'm1' })
+  expect([store.showFloatReceipt, pages.length]).toEqual([false, 2])
   await saveForLater()
-  expect(vi.mocked(post).mock.calls[2]).toMatchObject([materialReceive_addMaterialReceive, { materialReceiveId: 'm1' }])
+  expect([store.showFloatReceipt, pages.length]).toEqual([true, 1])
 })
 
-test.each([
-  ['saved for later', '浮窗'],
-  ['stored before another one', '0417'],
-])('whoever a notice leads away while a receipt is %s stays there, and can save it once more', async (_, tapped) => {
-  vi.mocked(post).mockResolvedValue({ code: 0, data: [{ id: 'd1', materialReceiveId: 'm1', receiptNo: '0417' }], total: 1 })
-  keep('showFloatReceipt', true)
-  await show({ title: '扫码收料', isSelectReceipt: true }, undefined, { ...delivery, materialRvIntoStorageList: [line('1')] })
-  if (tapped === '0417') await userEvent.click(page.getByLabelText('暂存的收料单'))
-  await expect.element(page.getByText(tapped)).toBeVisible()
-  vi.mocked(post)
-    .mockReset()
-    .mockImplementation(async (path) => {
-      if (path === materialReceive_addMaterialReceive) openPage('/notice' as Route)
-      return { code: 0, data: 'm1' }
-    })
-  await userEvent.click(page.getByText(tapped))
-  await expect.poll(() => vi.mocked(post).mock.calls).toHaveLength(2)
+test('whoever a notice leads away while a truck is saved for later stays there', async () => {
+  const truck = truckOf({ ...delivery })
+  vi.mocked(post).mockResolvedValue({ code: 0, data: null })
+  await show({ title: '扫码收料', isSelectReceipt: true }, undefined, truck)
+  truck.store.mockImplementation(async () => openPage('/notice' as Route))
+  await userEvent.click(page.getByText('浮窗'))
+  await expect.poll(() => vi.mocked(post).mock.calls).toHaveLength(1)
   await expect.poll(() => pages.map(({ held }) => held)).toEqual([0, 0, 0])
   expect(pages.at(-1)!.route).toBe('notice')
-  vi.mocked(get).mockResolvedValue({ code: 0, data: { materialReceiveId: 'm1' } })
-  await saveForLater()
-  expect(vi.mocked(post).mock.calls[2]).toMatchObject([materialReceive_addMaterialReceive, { materialReceiveId: 'm1' }])
 })
 
-test('without a receipt in hand there is nothing to save', async () => {
+test('without a truck in hand there is nothing to save', async () => {
   await show({})
   await expect(saveForLater()).rejects.toThrow('请前往首页选择工程')
   expect(post).not.toHaveBeenCalled()

@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { namesOf } from './delivery'
+import { deliveredLineIds, namesOf } from './delivery'
 
 test('lines that read the same name their building', () => {
   const lines = [
@@ -9,3 +9,11 @@ test('lines that read the same name their building', () => {
   ]
   expect(lines.map(namesOf(lines, ({ name }) => name))).toEqual(['Φ16（1#楼）', 'Φ16（2#楼）', 'Φ25'])
 })
+
+const line = (deliveryManageDetailId: string) => ({ deliveryManageDetailId })
+test.each([
+  ['those that were received', { materialRvIntoStorageList: [line('2'), line('1')], refusedMaterialRvIntoStorageList: [line('2')] }, '2,1'],
+  ['all of it when none was', { materialRvIntoStorageList: [] }, '1,2,3'],
+])('the lines of a delivery that a receipt names: %s', (_, received, ids) =>
+  expect(deliveredLineIds({ deliveryManageDetailList: [line('1'), line('2'), line('3')], ...received })).toBe(ids),
+)

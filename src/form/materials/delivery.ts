@@ -9,6 +9,12 @@ export function namesOf<L extends { buildingBasement?: string }>(lines: readonly
   }
 }
 
+/** Sorts a delivery's lines as a receipt has them already: stored in another order, they would read as changed. */
+export function asIn(received: readonly ReceivingLine[] | null | undefined) {
+  const places = received?.map(({ deliveryManageDetailId }) => deliveryManageDetailId) ?? []
+  return (one: ReceivingLine, other: ReceivingLine) => places.indexOf(one.deliveryManageDetailId) - places.indexOf(other.deliveryManageDetailId)
+}
+
 /** Notes in the delivery's own lines what was taken in or refused, and its photos: the page of the scan goes on from these lines. */
 export function tellDelivery<R extends MaterialReceipt>(receipt: R): R {
   const { materialRvIntoStorageList, refusedMaterialRvIntoStorageList } = receipt
@@ -24,4 +30,35 @@ export function tellDelivery<R extends MaterialReceipt>(receipt: R): R {
     }
   })
   return { ...receipt, deliveryManageDetailList }
+}
+
+const sides = ['materialRvIntoStorageList', 'refusedMaterialRvIntoStorageList'] as const
+const linesOf = (receipt: MaterialReceipt) => sides.flatMap((side) => receipt[side] ?? [])
+
+/** The totals of an order's line change with each other truck: they tell nothing of this receipt. */
+const withoutTotals = (line: ReceivingLine): ReceivingLine => ({
+  ...line,
+  ...{ countAgreedReceivingQuantity: undefined, countRefusedReceivingQuantity: undefined, cumWeighQuantity: undefined, isCollectEnd: undefined },
+  ...{ countReceivingQuantity: undefined },
+})
+export const told = <R extends MaterialReceipt>(receipt: R): R => ({
+  ...receipt,
+  ...Object.fromEntries(sides.map((side) => [side, receipt[side]?.map(withoutTotals)])),
+})
+
+/** Gives lines that are new here the ids that the server has given them since: without these they would be stored once more. */
+export function takeIds(receipt: MaterialReceipt, stored: MaterialReceipt) {
+  for (const side of sides) {
+    for (const line of receipt[side] ?? []) {
+      const known = stored[side]?.find(({ deliveryManageDetailId: id }) => id && id === line.deliveryManageDetailId)
+      line.materialRvIntoStorageId ??= known?.materialRvIntoStorageId
+    }
+  }
+}
+
+/** The delivery lines that a receipt is about, as the server wants them beside it: those of its own lines, or else all. */
+export function deliveredLineIds(receipt: MaterialReceipt) {
+  const received = linesOf(receipt)
+  const lines = received.length ? received : (receipt.deliveryManageDetailList ?? [])
+  return [...new Set(lines.map((line) => line.deliveryManageDetailId))].join(',')
 }

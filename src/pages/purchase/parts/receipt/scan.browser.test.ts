@@ -7,9 +7,8 @@ import { EventBus } from '@/common/eventBus'
 import { interruptWith } from '@/common/interruptedForms'
 import { post } from '@/common/request'
 import { samplePhoto, willChoose } from '../../../../../tests/sampleFiles'
-import { openPage, pages, pressBack } from '@/platform/pages'
+import { offerOperations, openPage, pages, pressBack } from '@/platform/pages'
 import { removeStorage } from '@/platform/storage'
-import { keepReceipt, receiptInHand } from '@/form/materials/receiptInHand'
 import { store, type DeliveryLine, type MaterialReceipt, type ReceivingLine } from '@/store'
 import { agree, answerWith, button, enter, field, freshServer, release, requestsOf, showPage, signIn } from '../../../../../tests/screen'
 
@@ -25,7 +24,7 @@ const receive = async (quantity: string, place = 0) => {
   await enter('本次实收数量', quantity, place)
 }
 
-/** A delivery as its scan hands it over: a saved draft, with the lines that are taken in. */
+/** A delivery as its scan has stored it, with the lines that are taken in. */
 async function scanned(deliveryNo: string): Promise<MaterialReceipt> {
   const { data } = await post<MaterialReceipt[]>(api.materialReceive_delivery_manage_list, {
     type: '2',
@@ -34,38 +33,31 @@ async function scanned(deliveryNo: string): Promise<MaterialReceipt> {
   })
   const delivery = data.find(({ deliveryManageDetailList: lines }) => lines!.some((line) => line.deliveryNo === deliveryNo))!
   const lines = delivery.deliveryManageDetailList as DeliveryLine[]
-  const { data: materialReceiveId } = await post<string>(api.materialReceive_addMaterialReceive, { ...delivery, status: 0 })
   const { data: received } = await post<ReceivingLine[]>(api.materialReceive_getMaterialList, { detailIdDtoList: lines, noPage: true })
-  return {
+  const receipt: MaterialReceipt = {
     ...delivery,
-    materialReceiveId,
+    status: 0,
     receivedType: '0',
     itemTypeCode: '6',
     itemType: '发货单',
     materialRvIntoStorageList: received.map((line) => ({ ...line, unloadingPhoto: [] })),
     refusedMaterialRvIntoStorageList: [],
   }
+  return { ...receipt, materialReceiveId: (await post<string>(api.materialReceive_addMaterialReceive, receipt)).data }
 }
 
-/** Opens a page above one that works on a scanned delivery. */
-function openAbove(receipt: MaterialReceipt, ...[route, query]: Parameters<typeof openPage>) {
-  showPage('/pages/index/components/QrCodeView')
-  keepReceipt(pages.at(-1)!, receipt)
-  openPage(route, query)
-}
-const openForm = (receipt: MaterialReceipt, query = {}) => openAbove(receipt, '/pages/purchase/warehouse/detail', { type: 'edit', source: 'scan', ...query })
+const openForm = ({ materialReceiveId: id }: MaterialReceipt) => showPage('/pages/purchase/warehouse/detail', { type: 'edit', source: 'scan', id })
 
 test('bars of a scanned delivery are counted line by line, and the counts are what is received', async () => {
   const receipt = await scanned('FH-0030')
   let told = 0
-  const end = EventBus.on('handleMaterialSacnData', () => {
-    told++
-    // The page of the scan has another record with each photo.
-    keepReceipt(pages.at(-2)!, { ...receipt })
-  })
+  const end = EventBus.on('handleMaterialSacnData', () => told++)
   store.checkNumberBlod = URL.createObjectURL(await samplePhoto('a.jpg', '#222'))
   const counting = ['/pages/purchase/rebarCount/model/checkNumber', { type: 'add', source: 'scan', materialScanData: 'true' }] as const
-  openAbove(receipt, ...counting)
+  showPage('/pages/index/components/QrCodeView')
+  // The page of the scan has another record with each photo.
+  offerOperations(pages.at(-1)!, { truck: () => ({ receipt: () => ({ ...receipt }), store: () => expect.fail(), leave: () => expect.fail() }) })
+  openPage(...counting)
   await expect.element(page.getByText('本次钢筋根数：0，理计重量0.000t')).toBeVisible()
   await userEvent.click(field('点数钢筋'))
   await userEvent.click(page.getByText('Φ25，HRB400E，吨').last())
@@ -98,7 +90,7 @@ test('bars of a scanned delivery are counted line by line, and the counts are wh
   expect(told).toBe(1)
   end()
 
-  openPage('/pages/purchase/warehouse/detail', { type: 'edit', source: 'scan' })
+  openForm(receipt)
   await expect.element(page.getByText('添加同意收料信息')).toBeVisible()
   await userEvent.click(field('收货理计重量').nth(1))
   await expect.element(page.getByRole('dialog')).toHaveTextContent('0.046')
@@ -108,14 +100,13 @@ test('bars of a scanned delivery are counted line by line, and the counts are wh
   await userEvent.click(button('确定'))
   await expect.element(field('收货理计重量').nth(1)).toHaveTextContent('0.046')
   await receive('0.046', 1)
-  // "浮窗" saves it from there, with all that is entered.
-  await expect.poll(() => receiptInHand().materialRvIntoStorageList?.map(({ receivedQuantity }) => receivedQuantity)).toContain(0.046)
   await answerWith(api.material_user_delivery_save, { answer: { code: 0 } })
   await userEvent.click(button('浮窗'))
   await expect.poll(() => pages.map(({ route }) => route)).toEqual(['pages/index/index'])
   const sent = (await requestsOf<MaterialReceipt>(api.materialReceive_addMaterialReceive)).at(-1)!
   expect(sent.materialReceiveId).toBe(receipt.materialReceiveId)
-  expect(sent.materialRvIntoStorageList![1]).toMatchObject({ receivingQuantity: 0.046, receivedQuantity: 0.046, countAgreedReceivingQuantity: 0.046 })
+  const counted = { receivingQuantity: 0.046, receivedQuantity: 0.046, countAgreedReceivingQuantity: 0.046 }
+  expect(sent.materialRvIntoStorageList).toContainEqual(expect.objectContaining(counted))
 })
 
 async function submitScanned(told?: Parameters<typeof answerWith>[1]) {
@@ -126,8 +117,6 @@ async function submitScanned(told?: Parameters<typeof answerWith>[1]) {
   await userEvent.click(field('卸货照片'))
   await userEvent.click(page.getByText('从相册选图'))
   await expect.element(page.getByLabelText('查看照片1')).toBeVisible()
-  // The next hand-over takes the photos from there.
-  await expect.poll(() => receiptInHand().deliveryManageDetailList?.[0]?.unloadingPhotoList).toHaveLength(1)
   if (told) await answerWith(api.materialReceive_addMaterialReceive, told)
   await userEvent.click(button('提交'))
   await agree()
@@ -141,6 +130,7 @@ test('a scanned receipt that is submitted leads to the list', async () => {
 
 test('on a poor network a save asks for the receipt no more than once before and once after it', async () => {
   openForm(await scanned('FH-0029'))
+  await expect.element(field('本次实收数量')).toBeVisible()
   const asked = async () => (await requestsOf(api.materialReceive_delivery_getMaterialRvIntoStorage)).length
   for (const quantity of ['7', '8']) {
     const before = await asked()
@@ -162,22 +152,20 @@ test('a scanned receipt stays submitted when "浮窗" follows on a lost answer',
 
 test('a scanned receipt stays submitted when the phone has ended the app before the answer', async () => {
   const receipt = await scanned('FH-0029')
-  const { materialReceiveId } = receipt
-  openForm(receipt, { materialReceiveId })
+  openForm(receipt)
   await receive('12')
   await interruptWith('/pages/index/index')
   await post(api.materialReceive_addMaterialReceive, { ...receipt, status: 1, processParam: { processStartParams: {} } })
-  openForm({}, { materialReceiveId })
+  openForm(receipt)
   await expect.element(page.getByText('记录已有更新，上次未保存的内容没有恢复')).toBeVisible()
   await expect.element(button('保存')).not.toBeInTheDocument()
 })
 
 test('quantities of a scanned receipt come back after the phone has ended the app, and never in the next delivery', async () => {
   const open = async (receipt: MaterialReceipt) => {
-    const { materialReceiveId } = receipt
-    openForm(receipt, { materialReceiveId })
+    openForm(receipt)
     await expect.element(field('本次实收数量').first()).toBeVisible()
-    return materialReceiveId
+    return receipt
   }
   const first = await open(await scanned('FH-0029'))
   await receive('7')
@@ -189,7 +177,7 @@ test('quantities of a scanned receipt come back after the phone has ended the ap
   // Nor does a notice take them away that is read while the receipt is loading.
   const { length } = await requestsOf(api.materialReceive_delivery_getMaterialRvIntoStorage)
   await answerWith(api.materialReceive_delivery_getMaterialRvIntoStorage, { held: true })
-  openForm({}, { materialReceiveId: first })
+  openForm(first)
   await expect.poll(() => requestsOf(api.materialReceive_delivery_getMaterialRvIntoStorage)).toHaveLength(length + 1)
   openPage('/pages/index/components/QrCodeView')
   await nextTick()
@@ -207,8 +195,9 @@ async function add(side: '同意' | '拒绝') {
 }
 
 test('of a delivery whose lines do not name it, nothing is received twice, but what has all may be refused', async () => {
-  const receipt = await scanned('FH-0029')
-  for (const line of receipt.materialRvIntoStorageList!) line.deliveryManageId = undefined
+  const { materialRvIntoStorageList, ...receipt } = await scanned('FH-0029')
+  const lines = materialRvIntoStorageList!.map((line) => ({ ...line, deliveryManageId: undefined }))
+  await post(api.materialReceive_addMaterialReceive, { ...receipt, materialRvIntoStorageList: lines })
   openForm(receipt)
   await userEvent.click(page.getByText('添加同意收料信息'))
   await userEvent.click(sheet().getByText('普通混凝土'))

@@ -1,14 +1,14 @@
 import { page, userEvent } from 'vitest/browser'
 import { beforeEach, expect, test, vi } from 'vitest'
 import * as api from '@/api'
-import { interruptWith, keptOn, lastKeptPage } from '@/common/interruptedForms'
+import { interruptWith, lastKeptPage } from '@/common/interruptedForms'
 import { EventBus } from '@/common/eventBus'
 import { get, pathWithId, post, postFile } from '@/common/request'
 import { unsentIn } from '@/common/unsentFiles'
 import { photoOf } from '@/components/ScanCode/photoOf'
 import { samplePhoto, willChoose } from '../../../../../../tests/sampleFiles'
-import { keepReceipt, receiptInHand } from '@/form/materials/receiptInHand'
-import { openPage, pages, pressBack, replacePage } from '@/platform/pages'
+import { truckInHand } from '@/form/materials/truck'
+import { offerOperations, openPage, pages, pressBack, replacePage } from '@/platform/pages'
 import { removeStorage } from '@/platform/storage'
 import { loadings, ui } from '@/platform/ui'
 import { keep, store, type DeliveryLine, type MaterialReceipt } from '@/store'
@@ -35,6 +35,9 @@ beforeEach(async () => {
   // Its deliveries have the same codes each time.
   removeStorage('keptForms')
 })
+
+/** What the topmost page that works on a truck has of it. */
+const receiptInHand = () => truckInHand()?.receipt() ?? {}
 
 async function readOrder() {
   const query = { page: 1, limit: 12, orderType: '1', procurementMethodCode: '1', receiveStatusList: ['0', '1', '2'], appVagueSearch: 'CG-0018' }
@@ -315,7 +318,7 @@ test('a scanned delivery has one receipt, whatever answers are lost on the way t
   await expect.element(page.getByText('浙A12345')).toBeVisible()
   await loseAnswer()
   await userEvent.click(button('浮窗'))
-  await expect.element(page.getByText('请求失败')).toBeVisible()
+  await expect.element(page.getByText('可能已保存，请先到列表查看')).toBeVisible()
 
   // As after the page was left: its code leads to the receipt that was made.
   showPage('/pages/supplier/orderMgmt/deliveryMgmt/materialScan', { id })
@@ -363,7 +366,7 @@ test('quantities that were saved are there after a way back, though the receipt 
 
   // Refused after all, they are no longer taken in. The field that was typed in last has the focus still.
   await userEvent.fill(field('本次拒收数量'), '0.4')
-  expect(pressBack()).toBe('left page')
+  await goBackBy(1)
   await userEvent.click(button('卸货照片'))
   await userEvent.click(field('收料情况').first())
   await userEvent.click(page.getByText('全部拒收').last())
@@ -435,11 +438,10 @@ test('what another phone has submitted or begun is not saved over', async () => 
   showPage('/pages/supplier/orderMgmt/deliveryMgmt/materialScan', { id })
   await inspect()
   await receiveElsewhere(note, 0)
-  for (const way of ['浮窗', '开始收料']) {
-    ui.toast = undefined
-    await userEvent.click(button(way))
-    await expect.element(page.getByText('该发货单已在其他手机上开始收料，请重新扫码')).toBeVisible()
-  }
+  await userEvent.click(button('浮窗'))
+  await expect.element(page.getByText('同事也修改了这张收料单')).toBeVisible()
+  await userEvent.click(button('取消'))
+  await expect.element(page.getByText('记录已有更新，请核对')).toBeVisible()
   await isKept(1, '0')
 
   showPage('/pages/supplier/orderMgmt/deliveryMgmt/materialScan', { id })
@@ -450,17 +452,99 @@ test('what another phone has submitted or begun is not saved over', async () => 
   const isRefused = () => expect.element(page.getByText('该发货单的收料已提交，请到列表查看')).toBeVisible()
   await userEvent.click(button('保存'))
   await isRefused()
-  pressBack()
-  for (const way of ['浮窗', '开始收料']) {
-    ui.toast = undefined
-    await userEvent.click(button(way))
-    await isRefused()
-  }
+  await goBackBy(1)
+  // The page of the scan makes way for what was submitted.
+  await expect.element(page.getByText('记录已有更新，上次未保存的内容没有恢复')).toBeVisible()
+  await expect.element(button('保存')).not.toBeInTheDocument()
   await isKept(3, '1')
-  // The page of the scan has what was typed above it, so the question comes here.
-  pressBack()
-  await userEvent.click(button('放弃'))
-  await expect.poll(() => pages).toHaveLength(1)
+})
+
+test('who has changed the same as a colleague decides whose figures count', async () => {
+  const note = await beginReceiving()
+  await save()
+  const [receipt] = await receiptsBy(note)
+  const colleagueEnters = (receivingQuantity: number) => {
+    const materialRvIntoStorageList = receipt!.materialRvIntoStorageList!.map((line) => ({ ...line, receivingQuantity }))
+    return post(api.materialReceive_addMaterialReceive, { ...receipt, materialRvIntoStorageList, remark: '夜班' })
+  }
+  await enter('本次实收数量', '4.8')
+  await colleagueEnters(1.5)
+  await userEvent.click(button('保存'))
+  await userEvent.click(button('取消'))
+  await expect.element(field('本次实收数量').first()).toHaveValue('1.5')
+
+  await enter('本次实收数量', '4.8')
+  await colleagueEnters(1.6)
+  await userEvent.click(button('保存'))
+  await userEvent.click(button('以我的为准'))
+  await expect.element(page.getByText('保存成功')).toBeVisible()
+  expect(await receiptsBy(note)).toMatchObject([{ remark: '夜班', materialRvIntoStorageList: [{ receivingQuantity: 1.5 }, { receivingQuantity: 4.8 }] }])
+})
+
+test('what a notice took away comes back on each way to the receipt, and is not laid over what was saved since', async () => {
+  const { deliveryManageId: id } = await beginReceiving()
+  const { query } = pages.at(-1)!
+  await interruptWith('/pages/index/index')
+  // As from the list of receipts.
+  openPage('/pages/purchase/warehouse/detail', { id: query.id })
+  await expect.element(field('本次实收数量').first()).toHaveValue('4.9')
+  await enter('本次实收数量', '4.7')
+  await save()
+  scan(id)
+  await userEvent.click(button('开始收料'))
+  await expect.element(field('本次实收数量').last()).toBeVisible()
+  await expect
+    .poll(() =>
+      field('本次实收数量')
+        .elements()
+        .map((input) => (input as HTMLInputElement).value),
+    )
+    .toEqual(['4.7', '', '4.7', ''])
+})
+
+test('a page that is seen again waits until it has read the truck, and offers another try', async () => {
+  const note = await beginReceiving()
+  await userEvent.click(button('保存'))
+  await expect.element(page.getByText('保存成功')).toBeVisible()
+  await answerWith(api.supplier_deliveryManage_unit_getInfo, { answer: 500 })
+  await expect.poll(pressBack).toBe('left page')
+  await expect.element(page.getByText('点按重试')).toBeVisible()
+  // A code that can't be read has led home by then.
+  await new Promise((resolve) => setTimeout(resolve, 2500))
+  await userEvent.click(page.getByText('点按重试'))
+  await expect.element(button('开始收料')).toBeVisible()
+  expect(await receiptsBy(note)).toHaveLength(1)
+})
+
+test('who goes back while his truck is being saved leaves once that is through', async () => {
+  const note = await beginReceiving()
+  const { length } = pages
+  await answerWith(api.materialReceive_delivery_getMaterialRvIntoStorage, { held: true })
+  await userEvent.click(button('保存'))
+  await expect.poll(() => requestsOf(api.materialReceive_delivery_getMaterialRvIntoStorage).then((all) => all.length)).toBeGreaterThan(2)
+  expect(pressBack()).toBe('stays')
+  expect(pages).toHaveLength(length)
+  await release()
+  await expect.poll(() => pages).toHaveLength(length - 1)
+  expect((await receiptsBy(note))[0]!.materialRvIntoStorageList!.map(({ receivingQuantity }) => Number(receivingQuantity ?? 0))).toContain(4.9)
+})
+
+test('what was typed after a save without an answer stays, and no line is stored twice', async () => {
+  const note = await beginReceiving()
+  await loseAnswer()
+  await userEvent.click(button('保存'))
+  await expect.element(page.getByText('可能已保存，请先到列表查看')).toBeVisible()
+  await enter('本次实收数量', '4.7')
+  // The way back gets no answer either, and the form comes back from where it was.
+  await loseAnswer()
+  await enter('本次拒收数量', '0.3')
+  await goBackBy(1)
+  await userEvent.click(button('开始收料'))
+  await expect.element(field('本次实收数量').first()).toHaveValue('4.7')
+  await expect.element(field('本次拒收数量')).toHaveValue('0.3')
+  await save()
+  const [{ materialRvIntoStorageList: agreed, refusedMaterialRvIntoStorageList: refused }] = (await receiptsBy(note)) as [MaterialReceipt]
+  expect([agreed, refused].map((lines) => lines!.map(({ receivingQuantity }) => Number(receivingQuantity ?? 0)))).toEqual([[0, 4.7], [0.3]])
 })
 
 test('"浮窗" saves nothing before the delivery is in: what the last one has left may have been submitted', async () => {
@@ -468,7 +552,9 @@ test('"浮窗" saves nothing before the delivery is in: what the last one has le
   await signIn('engineer')
   await answerWith(api.materialReceive_getByReceiptNo, { held: true })
   showPage('/pages/index/components/QrCodeView')
-  keepReceipt(pages.at(-1)!, { materialReceiveId: 'last', engineeringId })
+  offerOperations(pages.at(-1)!, {
+    truck: () => ({ receipt: () => ({ materialReceiveId: 'last', engineeringId }), store: () => expect.fail(), leave: () => expect.fail() }),
+  })
   openPage('/pages/supplier/orderMgmt/deliveryMgmt/materialScan', { receiptNo, engineeringId })
   await userEvent.click(button('浮窗'))
   await expect.element(page.getByText('请前往首页选择工程')).toBeVisible()
@@ -478,8 +564,11 @@ test('"浮窗" saves nothing before the delivery is in: what the last one has le
 
 const scan = (id: string) => openPage('/pages/supplier/orderMgmt/deliveryMgmt/materialScan', { id })
 const openNotice = () => openPage('/pages/index/components/QrCodeView')
+/** A form stores first what was typed there. */
 async function goBackBy(count: number) {
-  for (let left = count; left; left--) await expect.poll(pressBack).toBe('left page')
+  const rest = pages.length - count
+  const isBack = () => pages.length === rest || (pressBack(), pages.length === rest)
+  await expect.poll(isBack).toBe(true)
 }
 async function save() {
   ui.toast = undefined
@@ -525,8 +614,8 @@ test.each([
       scan(own)
       await hasLoaded(own)
       await userEvent.click(button('开始收料'))
-      // Below it the first form has two lines.
-      await expect.element(field('本次实收数量').nth(2)).toHaveValue('4.9')
+      // Below it the first form has two lines. What was typed there isn't stored.
+      await expect.element(field('本次实收数量').nth(2)).toHaveValue('')
       await enter('本次实收数量', '3', 2)
       await save()
       await goBackBy(3)
@@ -546,7 +635,7 @@ test.each([
     },
   },
   {
-    name: 'the list of the others, of which one was called off while a photo had to arrive',
+    name: 'one of the list, while a photo is on its way',
     quantity: 4.9,
     async leave() {
       await answerWith(api.material_user_delivery_list, { answer: { data: [{ id: 'd', materialReceiveId: 'm', receiptNo: '0417' }], total: 1 } })
@@ -554,10 +643,9 @@ test.each([
       await beginPhoto()
       await userEvent.click(button('暂存的收料单'))
       await userEvent.click(page.getByText('0417'))
-      await expect.poll(() => loadings).toMatchObject([{ text: '上传中...' }])
-      pressBack()
+      await expect.poll(() => pages.at(-1)!.query).toEqual({ materialReceiveId: 'm' })
+      await goBackBy(1)
       await release()
-      await expect.element(page.getByRole('progressbar')).not.toBeInTheDocument()
     },
   },
 ])('after a look at $name, what was entered last for a truck is stored, and nothing of another one', async ({ quantity, leave }) => {
@@ -599,23 +687,16 @@ const submitReceived = async () => {
 }
 
 const continueReceiving = () => userEvent.click(button('开始收料'))
+const findAgain = async () => {
+  await continueReceiving()
+  await expect.element(page.getByText(/已恢复上次未保存的内容/)).toBeVisible()
+}
 test.each([
   ['put aside', () => {}, putAside, continueReceiving],
   ['submitted', () => {}, submitReceived, continueReceiving],
   ['put aside above a notice', () => openPage('/components/toDo/toDo'), putAside, continueReceiving],
-  // The form that was taken away with what it had opens by itself.
-  [
-    'put aside, though a photo of the first could not be sent',
-    () => failPhoto(() => userEvent.click(field('卸货照片').last())),
-    putAside,
-    () => expect.element(page.getByText('点按重试')).toBeVisible(),
-  ],
-  [
-    'put aside, though the first could not be stored',
-    () => answerWith(api.materialReceive_addMaterialReceive, { answer: 500 }),
-    putAside,
-    () => expect.element(page.getByText('已恢复上次未保存的内容')).toBeVisible(),
-  ],
+  ['put aside, though a photo of the first could not be sent', () => failPhoto(() => userEvent.click(field('卸货照片').last())), putAside, findAgain],
+  ['put aside, though the first could not be stored', () => answerWith(api.materialReceive_addMaterialReceive, { answer: 500 }), putAside, findAgain],
 ])('what was typed last for a truck is there after another one was %s', async (_, interrupt, finish, goesOn) => {
   const other = await ship()
   const own = await ship()
@@ -729,9 +810,9 @@ test('lines that are chosen from a delivery are received as they were sent, and 
     materialRvIntoStorageList: [{ name: '热轧光圆钢筋', deliveryQuantity: 5, receivingQuantity: 5, countAgreedReceivingQuantity: 5 }],
   })
   await enter('本次实收数量', '4.5')
-  // The list below would let it go without a word.
-  expect(pressBack()).toBe('stays')
-  await userEvent.click(button('继续填写'))
+  await goBackBy(1)
+  await userEvent.click(button('同意收料'))
+  await expect.element(field('本次实收数量').first()).toHaveValue('4.5')
   await loseAnswer()
   await userEvent.click(button('保存'))
   await expect.element(page.getByText('可能已保存，请先到列表查看')).toBeVisible()
@@ -742,7 +823,7 @@ test('lines that are chosen from a delivery are received as they were sent, and 
   await goBackBy(1)
   await answerWith(api.materialReceive_addMaterialReceive, { held: true })
   await userEvent.click(button('同意收料'))
-  await expect.poll(() => requestsOf(api.materialReceive_addMaterialReceive)).toHaveLength(3)
+  await expect.poll(() => requestsOf(api.materialReceive_addMaterialReceive)).toHaveLength(6)
   openNotice()
   await release()
   await expect.poll(() => loadings).toEqual([])
@@ -905,8 +986,6 @@ test('a photo that is missing from a saved receipt is there when the receiving g
   await userEvent.click(button('保存'))
   await expect.element(page.getByText('保存成功，但有文件没有上传')).toBeVisible()
   await expect.poll(() => pressBack()).toBe('left page')
-  // The page of the scan has all of it. What else is kept would come back in place of what is changed there.
-  await expect.poll(() => keptOn('pages/purchase/warehouse/detail')).toEqual([])
   await userEvent.click(button('开始收料'))
   await expect.element(page.getByText('点按重试')).toBeVisible()
 })
