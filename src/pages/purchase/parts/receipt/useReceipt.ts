@@ -16,13 +16,15 @@ const received = () => ({ receivingBy: store.user.nickName, receivingById: store
 /** What is added to the receipt of a scanned delivery. */
 const scanned = () => ({ ...received(), isScan: '1' })
 
+/** Lines whose way into the store is up to the user. Saved, his answer comes back like one that was given elsewhere; that of a truck with each way back. */
+const undecidedOfTrucks = new Set<string>()
+
 /** The life of a receipt; `scans` when it goes on with a scanned delivery. */
 export function useReceipt(kind: ReceiptKind, scans: boolean) {
   const settings = shallowRef<MaterialSettings>()
   const photos = usePhotoRows()
   const deleteRemovedFiles = useRemovedFiles()
-  /** Lines whose way into the store is up to the user. Saved, his answer comes back like one that was given elsewhere. */
-  const undecided = new Set<string>()
+  const undecided = scans ? undecidedOfTrucks : new Set<string>()
   const form = useRecordForm<Receipt>({
     title: (_, mode) => kind.title(mode === 'add'),
     formCode: kind.formCode,
