@@ -1,7 +1,7 @@
 import { shallowRef } from 'vue'
 import { forgetKept, keptOn } from '@/common/interruptedForms'
 import { stampPhoto, takeStampedPhoto } from '@/common/stampPhoto'
-import { unsentFile } from '@/common/unsentFiles'
+import { isUnderWay, unsentFile } from '@/common/unsentFiles'
 import { insistOn, sendFiles, stampedFile } from '@/common/upload'
 import { goBack, onPageShow, openPage, usePage, type Route } from '@/platform/pages'
 import { usePhotoField } from '@/platform/rescuedPhoto'
@@ -61,7 +61,8 @@ export function useClockInPhoto<Field extends string, R extends Record<Field, Fi
   const { query } = usePage()
   async function upload() {
     const [photo] = form.record.value[field]
-    if (photo?.unsent === 'failed') await insistOn(photo)
+    // Of a press that was opened again on its photo's way, the copy on the screen hasn't heard of a failure.
+    if (photo?.unsent && !isUnderWay(photo)) await insistOn(photo)
   }
   /** Sends a photo that was just taken. That of an earlier press waits until the user submits it: he may only be looking at it. */
   function begin() {

@@ -80,6 +80,23 @@ test('whoever submits while the photo goes up is asked at once, and again where 
   await userEvent.click(button('提交'))
   await agree()
   await expect.element(page.getByText('打卡成功')).toBeVisible()
+
+  // A press that was opened again meanwhile sends its photo once more.
+  await userEvent.click(page.getByRole('tab', { name: '发起' }))
+  await answerWith(uploadUrl, { answer: 'text', held: true })
+  willChoose(await samplePhoto())
+  await userEvent.click(button(/外勤打卡/))
+  await userEvent.click(button(/完成$/))
+  await userEvent.fill(field('考勤原因'), '去甲方开会')
+  goBack()
+  await userEvent.click(button(/还未提交/))
+  await userEvent.click(button('继续提交'))
+  await expect.element(field('考勤原因')).toHaveValue('去甲方开会')
+  await release()
+  await expect.element(page.getByText('上传失败1个')).toBeVisible()
+  await userEvent.click(button('提交'))
+  await agree()
+  await expect.poll(() => requestsOf(saveGoOutAttendance)).toMatchObject([{}, { fileInfoList: [{}] }])
 })
 
 test('a press whose photo could not be sent waits above the next one, each with its own time', async () => {
