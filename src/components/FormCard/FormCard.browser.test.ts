@@ -3,7 +3,8 @@ import { page, userEvent } from 'vitest/browser'
 import { expect, test, vi } from 'vitest'
 import { render } from 'vitest-browser-vue'
 import { regionRow } from '@/form/commonRows'
-import type { Row } from '@/form/rows'
+import { loadedOptions } from '@/form/dictionaryOptions'
+import type { Row, SelectOption } from '@/form/rows'
 import { ui } from '@/platform/ui'
 import KForm from '../KForm/KForm.vue'
 import KFormsAdd from '../KFormsAdd/KFormsAdd.vue'
@@ -109,12 +110,19 @@ test('a closed field says what it waits for', async () => {
   expect(lease.from).toBe('09:00')
 })
 
+const endless = loadedOptions<SelectOption>(() => new Promise(() => {}))
 test.each<[string, Row<Lease>, Partial<Lease>, string]>([
   ['its field where the text is undefined', { label: '部位', field: 'place', text: () => undefined }, { place: '3号楼' }, '3号楼'],
   ['nothing where the text is', { label: '部位', field: 'place', text: () => '' }, { place: '3号楼' }, ''],
   ['what an empty value says', { label: '部位', field: 'place', empty: '/' }, {}, '/'],
   ['a field of a nested record', { label: '部位', field: 'bid.name' }, { bid: { name: '滨海花园' } }, '滨海花园'],
   ['nothing while that record is missing', { label: '部位', field: 'bid.name' }, {}, ''],
+  [
+    'a blank while the list of its options is on the way',
+    { label: '部位', field: 'place', control: 'select', options: endless, empty: '/' },
+    { place: '03' },
+    ' ',
+  ],
 ])('a row that is read shows %s', async (_, row, values, text) => {
   draw([row], values, 'detail')
   await expect.poll(() => document.querySelector('.k-forms-item-text')?.textContent).toBe(text)

@@ -36,9 +36,15 @@ export function textOf<R>(row: AnyRow<R>, record: R, place: RowPlace<never>): st
         .join('')
     case 'select': {
       const code = at(row.field)
-      const label = (row.name && at(row.name)) || toValue(offerOf(row, record, place)).find(({ value }) => String(value) === String(code))?.label
+      const name = row.name && at(row.name)
+      if (name) return name
+      const offer = offerOf(row, record, place)
+      const label = toValue(offer).find(({ value }) => String(value) === String(code))?.label
+      if (label !== undefined || isEmpty(code)) return label
+      // Until the list has come there is a blank: for an empty text the row would say "/", as if nothing had been chosen.
+      if ('state' in offer && offer.state.value === 'loading') return ' '
       // A code that is no longer offered tells nobody anything.
-      return label ?? (isEmpty(code) ? undefined : row.empty)
+      return row.empty
     }
   }
 }
