@@ -62,6 +62,7 @@ export interface Declaration extends FlowFields {
   rewardPenaltyDeductionIds?: string[]
   declarationDetails?: AmountEntry[] | null
   previousIssueDeclarationDetails?: AmountEntry[] | null
+  /** Missing for a moment whenever the declaration is read again. */
   detailsTable: TeamAmount[]
   files?: FileRecord[]
   quantitiesInvolvedFiles?: FileRecord[]

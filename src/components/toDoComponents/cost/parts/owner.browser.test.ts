@@ -1,7 +1,20 @@
 import { page, userEvent } from 'vitest/browser'
 import { beforeEach, expect, test } from 'vitest'
-import { aProgress_edit, aSettle_edit } from '@/api'
-import { attach, button, field, freshServer, openWaiting, passOn, requestsOf, sendBack, showPage, takeStep } from '../../../../../tests/screen'
+import { aProgress_edit, aSettle_edit, teamProcess_edit } from '@/api'
+import {
+  agree,
+  answerWith,
+  attach,
+  button,
+  field,
+  freshServer,
+  openWaiting,
+  passOn,
+  requestsOf,
+  sendBack,
+  showPage,
+  takeStep,
+} from '../../../../../tests/screen'
 
 beforeEach(freshServer)
 
@@ -91,4 +104,22 @@ test('each step of a settlement starts from the figures before it', async () => 
       [4, 71.12],
     ],
   ])
+})
+
+test.each([
+  ['甲方进度款：滨江大道', 'manager', aProgress_edit],
+  ['班组进度款', '韩预珍', teamProcess_edit],
+])('%s is drawn while it is read again after a send without an answer', async (title, handler, save) => {
+  await openWaiting(title, handler)
+  const refuse = async () => {
+    await userEvent.click(button('拒绝'))
+    await userEvent.click(button('确定'))
+  }
+  await answerWith(save, { answer: 'unheard' })
+  await refuse()
+  await agree()
+  await expect.element(page.getByText('可能已提交')).toBeVisible()
+  await refuse()
+  await expect.element(page.getByText('记录已有更新，请核对')).toBeVisible()
+  await expect.poll(() => document.querySelectorAll('.amount-grid').length).toBeGreaterThan(0)
 })

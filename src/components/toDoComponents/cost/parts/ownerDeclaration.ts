@@ -21,6 +21,7 @@ export interface OwnerDeclaration extends SteppedRecord, SharedContract {
   outputValueFileInfoList: FileRecord[]
   files: FileRecord[]
   unionDetailList: OwnerShare[] | null
+  /** Missing for a moment whenever the declaration is read again. */
   detailsTable: OwnerAmount[]
   declarationDetails?: AmountEntry[] | null
   /** The amounts can't be changed. */
