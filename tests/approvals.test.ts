@@ -43,7 +43,8 @@ test('one files, the other works through the items one after the other; urged an
   await file(api.reimbursementBill_saveOrUpdateData, { ...sent, reimTitle: '雨棚五金', totalAmount: 120, reimCostOtherList: [] })
   await file(api.generalApproval_addOrEdit, { ...sent, typeCode: 'general_approval_type_07', title: '雨棚图纸用印', files: [] })
   await file(api.addOrEditCar, { ...sent, applyTypeCode: 'vehicle_apply_01', destination: '雨棚厂', vehicleTotal: 1 })
-  await file(api.suggestionBox_addOrEdit, { ...sent, suggestion: '食堂门口加雨棚', isAnonymous: '0', isScanCode: '0' })
+  // A photo that nothing is known of can't be drawn.
+  await file(api.suggestionBox_addOrEdit, { ...sent, suggestion: '食堂门口加雨棚', isAnonymous: '0', isScanCode: '0', problemPhotoList: [null] })
 
   await signIn(engineer, 'engineer')
   await tapRow(engineer, '任务安排')
@@ -76,6 +77,7 @@ test('one files, the other works through the items one after the other; urged an
   await sendAndGoOn()
 
   await manager.locator('form').getByText('食堂门口加雨棚').waitFor()
+  await manager.getByText('部分内容无法显示，请到PC端核对后再处理').waitFor()
   await tap(manager, '退回')
   await tapRow(manager, '退回节点')
   await manager.getByRole('dialog').getByText('发起人').last().tap()

@@ -48,6 +48,7 @@ test.each([
       .or(top.getByText(/加载失败|记录不存在/))
       .first()
       .waitFor()
+    expect(await top.getByText('部分内容无法显示').count()).toBe(0)
     await tap(page, '返回')
     await tap(page, '返回')
   }
