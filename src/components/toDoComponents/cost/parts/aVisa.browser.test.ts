@@ -1,7 +1,7 @@
 import { page, userEvent } from 'vitest/browser'
 import { beforeEach, expect, test } from 'vitest'
 import { aVisa_audit, aVisa_handle, aVisa_pre, flowProgress } from '@/api'
-import { answerWith, attach, button, freshServer, openWaiting, requestsOf, takeStep } from '../../../../../tests/screen'
+import { answerWith, attach, button, freshServer, openWaiting, passOn, requestsOf, takeStep } from '../../../../../tests/screen'
 
 beforeEach(freshServer)
 
@@ -53,7 +53,12 @@ test('a joint venture shares out the last cent before anybody agrees', async () 
   await userEvent.click(button('提交'))
   await expect.element(page.getByText('未分配金额不为0, 请重新确认分配明细').first()).toBeVisible()
   await userEvent.fill(fields()[8]!, '400.05')
+  await passOn('李建军', '请核对后提交')
+  // What is confirmed he says himself, but the shares are there.
+  await openWaiting('沿江步道', '李建军')
+  await fill('1000.10', '10', '900', '8')
+  await attach('甲方确认书.pdf')
   await takeStep('提交', '已与甲方核对')
-  const [{ unionDetailList } = {}] = await requestsOf(aVisa_handle)
+  const { unionDetailList } = (await requestsOf(aVisa_handle)).at(-1)!
   expect(unionDetailList).toMatchObject([{ supervisorAuditAmount: 600.05 }, { supervisorAuditAmount: 400.05 }])
 })

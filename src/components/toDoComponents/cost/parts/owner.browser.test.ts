@@ -50,6 +50,8 @@ test('members share the last cent before anybody agrees; a declaration goes back
 
   await openWaiting('甲方进度款：滨江大道', 'manager')
   await shareOut(['4000000', '20000.01', '80', '0', '0'], ['2000000', '0', '80', '0', '0'])
+  await passOn('李建军', '请核对后提交')
+  await openWaiting('甲方进度款：滨江大道', '李建军')
   await takeStep('提交')
   const sent = await requestsOf<{ declarationDetails: object[]; unionDetailList: object[] }>(aProgress_edit)
   expect(sent.at(-1)).not.toHaveProperty('detailsTable')

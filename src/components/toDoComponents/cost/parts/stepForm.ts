@@ -1,5 +1,5 @@
 import { computed } from 'vue'
-import { post, useRecordForm } from '@/app'
+import { post, unlessRefused, useRecordForm } from '@/app'
 import type { RecordForm, RecordFormOptions } from '@/form/recordForm'
 import { isBehind, stepRule, type Step, type SteppedRecord, type Steps } from './steps'
 
@@ -18,6 +18,8 @@ export function useStepForm<R extends SteppedRecord>({ steps, ...options }: Step
     ...options,
     idKey: 'id',
     statusKey: 'state',
+    // How a joint venture shares the amounts is real work: whoever takes over goes on with it.
+    body: (copy, sending) => ({ ...(options.body?.(copy, sending) ?? copy), unionDetailList: unlessRefused(copy, sending).unionDetailList }),
     send(body, { mode, record }) {
       const { send } = steps[mode]!
       return post(typeof send === 'function' ? send(record) : send, body)
