@@ -18,6 +18,8 @@ interface Context {
   sentChanged: (line: ReceivingLine) => unknown
   receivedChanged: (line: ReceivingLine) => unknown
   pickWeighing: () => unknown
+  /** Shows of which bars the weight was made up. */
+  readBars: (line: ReceivingLine) => unknown
 }
 
 /** The rows of a line that is received or refused. */
@@ -40,7 +42,14 @@ export function lineRows({ kind, side, type, settings, ...on }: Context): Row<Re
       required: isSentTyped,
       change: on.sentChanged,
     },
-    { label: agreed ? '收货理计重量' : '拒收理计重量', field: 'receivedQuantity', look: 'bold', shown: type === '1', required: true },
+    {
+      label: agreed ? '收货理计重量' : '拒收理计重量',
+      field: 'receivedQuantity',
+      look: 'bold',
+      shown: type === '1',
+      required: true,
+      tap: { when: ({ materialRvIntoStorageReceiptList: bars }) => Boolean(bars?.length), run: on.readBars },
+    },
     {
       label: `本次过磅重量${inKg}`,
       field: 'weighQuantity',
