@@ -13,6 +13,7 @@ import {
   field,
   freshServer,
   openWaiting,
+  passOn,
   release,
   requestsOf,
   sendAgain,
@@ -40,14 +41,19 @@ test('who hires can agree once the offer letter is ready', async () => {
   await userEvent.fill(page.getByPlaceholder('请输入银行名称'), '工商银行')
   await userEvent.click(button('提交'))
   await expect.element(page.getByText('请补充完整内容')).toBeVisible()
-  await userEvent.fill(page.getByPlaceholder('请输入', { exact: true }).nth(1), '3')
+  await userEvent.fill(page.getByPlaceholder('请输入', { exact: true }).nth(1), '0')
   await userEvent.fill(page.getByPlaceholder('请输入', { exact: true }).nth(2), '人力资源管理中心')
   await userEvent.click(button('提交'))
   await userEvent.click(button('预览'))
   await expect.element(page.getByText('1、身份证；2、银行卡（工商银行）。')).toBeVisible()
   await userEvent.click(button('关闭'))
+  await passOn('李建军', '请核对后办理')
+  await openWaiting('录用欧阳慕容', '李建军')
+  await userEvent.click(button('编辑'))
+  await expect.element(page.getByPlaceholder('请输入', { exact: true }).nth(1)).toHaveValue('0')
+  await userEvent.click(button('关闭'))
   await takeStep('同意')
-  expect(await requestsOf(api.addRecruitmentPerson)).toMatchObject([{ recruitmentNotice: { intervalDays: 3, candidateName: '欧阳慕容' } }])
+  expect((await requestsOf(api.addRecruitmentPerson)).at(-1)).toMatchObject({ recruitmentNotice: { intervalDays: 0, candidateName: '欧阳慕容' } })
 })
 
 test('what is known of a candidate stays when he is said to come from outside, unless it is a colleague’s', async () => {

@@ -63,7 +63,7 @@ export function letterFor(hired: Hired, { deptName, jobName }: Pick<Letter, 'dep
     recruitmentNoticeId: saved.recruitmentNoticeId || '',
     companyType: saved.companyType || '集团',
     companyName: saved.companyName || hired.unitName,
-    intervalDays: saved.intervalDays || null,
+    intervalDays: saved.intervalDays ?? null,
     dataUsed: saved.dataUsed || null,
     employmentInformation,
     employmentInformationList: employmentInformation.split(',').filter(Boolean),
