@@ -77,7 +77,7 @@ test.each<[string, Partial<Invoicing>, Invoicing]>([
   [
     'what the former contract was invoiced goes with it',
     ofChosenProject(project, former),
-    { invoiceManagementDetails: null, economicCertificatesId: null, countApplyAmount: null },
+    { invoiceManagementDetails: null, economicCertificatesId: null, countApplyAmount: null, sumReceiptAmount: null },
   ],
   [
     'the same contract keeps it',

@@ -216,7 +216,7 @@ export function ofContract(contract: Contract, former: Invoicing): Partial<Invoi
   // Whether the invoice is a red one is asked again.
   return { ...chosen, ...billingOf(secondaryRegistrationBilling), ...noSums, isRedChongInvoice: '' }
 }
-const noSums = { countApplyAmount: null, countApplyAmountCompareContract: null, unReceiptAmount: null }
+const noSums = { countApplyAmount: null, countApplyAmountCompareContract: null, unReceiptAmount: null, sumReceiptAmount: null }
 
 /** The answer to whether the invoice is a red one. */
 export function ofRedChoice(isRedChongInvoice: Text): Partial<Invoicing> {
