@@ -158,13 +158,16 @@ test('a conversation that the platform refuses leaves the present one', async ()
 test('code can be copied, and what a reply brings along does nothing', async () => {
   const own = `${baseUrl}/upload/own.png`
   const elsewhere = '![外面](https://x.cn/?a=1) <img srcset="//x.cn/b"><b style="background: url(//x.cn/c)">字</b><svg><image href="//x.cn/d"/></svg>'
-  const answer = `<img src="x" onerror="document.title = 1"><button>付款</button> ![](${own}) ${elsewhere}` + '\n```py\nif 1 < 2:\n  print("好")\n```'
+  const answer =
+    `<img src="x" onerror="document.title = 1"><button>付款</button> ![](${own}) ${elsewhere}` +
+    '\n```py\nif 1 < 2:\n  print("好")\n```\n```text\nif this is for you\n```\n```css\na { color: #fff; margin: 0 }\n```'
   const run = { event: 'workflow_finished', message_id: 'm', conversation_id: 'c', created_at: 1, data: { outputs: { answer } } }
   await answerWith(dealVoice, { answer: { data: `data: ${JSON.stringify(run)}` } })
   await say('你好')
   const block = await vi.waitFor(() => document.querySelector('.markdown-text pre')!.cloneNode(true) as HTMLElement)
   expect([...block.children].map(({ textContent }) => textContent)).toEqual(['pycopy', '1\n2', 'if 1 < 2:\n  print("好")\n'])
-  expect(block.querySelector('.code-word')).toHaveTextContent('if')
+  await expect.poll(() => document.querySelector('.hljs-keyword')?.textContent).toBe('if')
+  expect(document.querySelector('[data-language="text"] span, .hljs-comment')).toBeNull()
   expect(document.querySelector('.markdown-text [onerror], .markdown-text :not(header) > button')).toBeNull()
   expect([...document.querySelectorAll('.markdown-text img')].map((image) => image.getAttribute('src'))).toEqual([own])
   expect(document.querySelector('.markdown-text')!.innerHTML).not.toContain('x.cn')

@@ -1,4 +1,6 @@
+import type { HLJSApi } from 'highlight.js'
 import MarkdownIt from 'markdown-it'
+import { shallowRef } from 'vue'
 import { Domain } from '@/settings'
 
 const renderer = new MarkdownIt({ html: true, linkify: true, typographer: true, breaks: true, quotes: '“”‘’' })
@@ -22,23 +24,13 @@ renderer.renderer.rules.fence = (tokens, index) => {
 /** A reply's markdown as HTML, which is still to be cleaned: the text may hold tags of its own. */
 export const toHtml = (text: string) => renderer.render(text)
 
-const comment = String.raw`/\*[\s\S]*?\*/|(?:^|\s)(?://|#|--\s).*|<!--[\s\S]*?-->`
-const quoted = String.raw`"(?:\\.|[^"\\\n])*"|'(?:\\.|[^'\\\n])*'|${'`'}(?:\\.|[^${'`'}\\])*${'`'}`
-const words =
-  'and|as|async|await|break|case|catch|class|const|continue|def|delete|do|elif|else|enum|except|export|extends|false|final|finally|for|from|func|function|if|import|in|insert|interface|into|is|join|lambda|let|new|nil|none|not|null|or|private|protected|public|raise|return|select|set|static|struct|super|switch|table|then|this|throw|true|try|type|undefined|update|using|values|var|void|where|while|with|yield'
-const parts = new RegExp(`(${comment})|(${quoted})|\\b(\\d[\\d.]*)\\b|\\b(${words})\\b`, 'gim')
-const kinds = ['comment', 'text', 'number', 'word']
+/** Comes with the first block of code: most answers have none. */
+const highlighter = shallowRef<HLJSApi>()
 
-/** Colours what nearly every language has. Whoever works on a building site seldom meets code: a library for each language would be too much. */
-function coloured(code: string) {
-  let html = ''
-  let end = 0
-  for (const match of code.matchAll(parts)) {
-    const kind = kinds[match.slice(1).findIndex((part) => part !== undefined)]
-    html += `${escapeHtml(code.slice(end, match.index))}<span class="code-${kind}">${escapeHtml(match[0])}</span>`
-    end = match.index + match[0].length
-  }
-  return html + escapeHtml(code.slice(end))
+/** What the highlighter doesn't know stays plain, and so does all code until it is there. */
+function coloured(code: string, language: string) {
+  if (!highlighter.value) void import('highlight.js/lib/common').then((library) => (highlighter.value = library.default))
+  return highlighter.value?.getLanguage(language) ? highlighter.value.highlight(code, { language, ignoreIllegals: true }).value : escapeHtml(code)
 }
 
 /** In the address of a picture an answer could carry off what it was asked: nothing is fetched from other servers. */
@@ -58,7 +50,7 @@ export function dress(html: string) {
     const lines = code.split('\n').length - 1
     const numbers = Array.from({ length: lines }, (_, index) => index + 1).join('\n')
     const { language = '' } = block.dataset
-    block.innerHTML = `<header>${escapeHtml(language)}<button type="button">copy</button></header><i aria-hidden="true">${numbers}</i><code>${language ? coloured(code) : escapeHtml(code)}</code>`
+    block.innerHTML = `<header>${escapeHtml(language)}<button type="button">copy</button></header><i aria-hidden="true">${numbers}</i><code>${coloured(code, language)}</code>`
   }
   return template.innerHTML
 }
