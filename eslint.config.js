@@ -38,5 +38,13 @@ export default ts.config(
     },
   },
   { files: ['scripts/**'], rules: { 'no-console': 'off' } },
-  { files: ['src/**'], plugins: { house: { rules: { imports } } }, rules: { 'house/imports': 'error' } },
+  {
+    files: ['src/**'],
+    plugins: { house: { rules: { imports } } },
+    rules: {
+      'house/imports': 'error',
+      // The types know them because the scripts and the sample server run in Node.
+      'no-restricted-globals': ['error', ...['Buffer', 'process'].map((name) => ({ name, message: 'No browser has it.' }))],
+    },
+  },
 )
