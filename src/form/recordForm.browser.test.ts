@@ -269,8 +269,14 @@ test('a saved draft goes along with the project in the header, like the new reco
   await interruptWith('/pages/index/index')
   showPage('/pages/purchase/materialUseApply/index')
   await expect.element(field('备注')).toHaveValue('急用')
+  await answerWith(materialUse_add, { held: true })
   await userEvent.click(button('保存'))
   await expect.poll(() => requestsOf(materialUse_add)).toMatchObject([{}, { engineeringId: store.engineerInfo.engineeringId }])
+  // Before the answer is in: the record that is read again then is still that of the former project.
+  await chooseProject('云湖花园')
+  await release()
+  await userEvent.click(button('保存'))
+  await expect.poll(() => requestsOf(materialUse_add)).toMatchObject([{}, {}, { engineeringId: store.engineerInfo.engineeringId }])
 })
 
 test('a new record is for the project in the header until it is begun, and stays with that while its user looks at another one', async () => {

@@ -25,9 +25,12 @@ let form: RecordForm<Receipt>
 let stored: ResponseEnvelope<Receipt>
 /** What was sent, each with its answer. */
 let sent: { lines: number; status: number; answer: () => void }[]
+/** What the form waits for before it shows a record. */
+let opened: (() => Promise<void>) | undefined
 
 beforeEach(async () => {
   sent = []
+  opened = undefined
   removeStorage('keptForms')
   stored = { code: 0, data: { id: '1', lines: 0, materials: [{ name: '钢筋' }] } }
   restartAt('/pages/index/components/QrCodeView')
@@ -40,6 +43,7 @@ beforeEach(async () => {
       create: () => ({ lines: 0 }),
       load: async () => stored,
       mode: () => 'edit',
+      opened: () => opened?.(),
       question: false,
       send: (body) =>
         new Promise<ResponseEnvelope>((resolve) =>
@@ -135,4 +139,14 @@ test('a photo that arrives while the record is stored and read again is in the r
   sent[0]!.answer()
   expect(await arrival).toHaveLength(1)
   expect(form.record.value).toMatchObject({ id: '1', materials: [{ name: '钢筋', photos: [{ fileUrl: expect.stringMatching(/^\//) }] }] })
+
+  // Loaded again while it still opens, the form shows only with the second reading, which would replace what is typed before.
+  const open: (() => void)[] = []
+  opened = () => new Promise((resolve) => open.push(resolve))
+  const former = form.load()
+  await vi.waitFor(() => expect(open).toHaveLength(1))
+  void form.load()
+  open[0]!()
+  await former
+  expect(form.state.value).toBe('loading')
 })
