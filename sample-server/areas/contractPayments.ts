@@ -80,8 +80,10 @@ const teams = records({
   title: ({ engineeringName }) => `${engineeringName}班组付款`,
   flow: flow('预结算支付申请', 'handle'),
   changed: follow('teamPayHandleList'),
-  /** What the company has named itself stays with the application, which is sent without it. */
-  view: ({ definedFileInfoList }) => ({ definedFileInfoList: [...definedFileInfoList, attendance] }),
+  /** What the company has named itself stays with the application, which is sent without it, and the payments with it. */
+  view: ({ definedFileInfoList }) => ({
+    definedFileInfoList: [...definedFileInfoList.filter(({ definedFileType }: Body) => definedFileType !== attendance.definedFileType), attendance],
+  }),
   rows: [0, 1].map((steps) =>
     sent(
       application(contractOf(steps + 2), {

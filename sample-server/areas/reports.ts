@@ -79,12 +79,9 @@ const tree = [
     // The manager may not open it.
     node('labour_cost_report', '整体-表03-人工成本分析表', '各工程的用工和工资'),
     node('analysis_table_of_advance_funding_situation', '整体-表04-垫资情况分析表', '各工程垫付的资金和风险'),
-    node('overall_business_analysis_report', '整体-表05-整体经营分析表', '各工程的合同、利润和现金流', [
-      node('overall_business_by_company', '整体-表05-分公司经营分析表', '各分公司的利润和现金流'),
-    ]),
-    node('s_project_record_area', '工程备案表', '各地区的备案工程'),
+    node('overall_business_analysis_report', '整体-表05-整体经营分析表', '各工程的合同、利润和现金流'),
+    node('gross_profit_analysis_report', '整体-表06-毛利分析表', '各工程的目标毛利和动态毛利'),
   ]),
-  node('', '整体汇总表', '', [node('gross_profit_analysis_report', '整体-表06-毛利分析表')]),
   node('', '专项报表', '', [node('cash_input_and_recovery_balance', '专项-资金表')]),
 ]
 

@@ -13,6 +13,7 @@ const states = ['未完成', '部分完成', '已完成']
 /** A supplier sees his own orders and deliveries, and nobody else's. */
 const isOwn = ({ supplierName }: Body) => supplierName === supplyingFirm
 const purchaser = { purchaseUnit: '示例建设集团有限公司', purchaseUnitId: '7001' }
+const { contractCode: contractNo, riskInfoList } = supplyContractOf(0)
 
 /** How much of an order's line has left with the notes that were sent, or with those before a given one. */
 const deliveredOf = ({ purchasePlanCategoryInfoId: id }: Body, before = '9') =>
@@ -60,8 +61,7 @@ function orderOf(orderNumber: string): Body {
       .join('、'),
     transactor: '尤购明',
     contractStatus: '1',
-    contractNo: supplyContractOf(0).contractCode,
-    riskInfoList: [],
+    ...{ contractNo, riskInfoList },
     materialRentSetPlanStartDate: procurementMethodCode === '2' ? agreementDeliveryTime : null,
     materialRentSetPlanEndDate: procurementMethodCode === '2' ? day(183) : null,
     purchasePlanCategoryInfoList: lines,
@@ -116,8 +116,7 @@ function statementOf(order: string) {
     engineeringName: projects[0]!.engineeringName,
     procurementMethod: '采购',
     payWay: '月结 80%',
-    contractNo: supplyContractOf(0).contractCode,
-    riskInfoList: [{ isClose: '1', level: '1', levelName: '重大风险', riskReason: '合同单价高于立项单价' }],
+    ...{ contractNo, riskInfoList },
     applyReimbursableAmount: numAdd(...materialExpenseInfoListVoList.map(({ approvalAmount }) => approvalAmount)),
     submitTime: statementTime.slice(0, 10),
     transactor: '尤购明',

@@ -173,7 +173,6 @@ const reports = node('统计报表', 'statisticAnalysis', {
     'analysis_table_of_advance_funding_situation',
     'overall_business_analysis_report',
     'gross_profit_analysis_report',
-    's_project_record_area',
   ].map((code) => node(code, `statisticAnalysis:${code}`)),
 })
 

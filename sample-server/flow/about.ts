@@ -23,7 +23,7 @@ const subjects = [
     'architectureUnitName',
     'supplier',
   ],
-  ...['reason', 'reasonsOut', 'reasonsBusinessTrip', 'reasonsOverTime', 'reasonsReplacementCard', 'reasonsEmployment', 'procurementReason'],
+  ...['reason', 'reasonsOut', 'reasonsBusinessTrip', 'reasonsOverTime', 'reasonsLeave', 'reasonsReplacementCard', 'reasonsEmployment', 'procurementReason'],
   ...['title', 'materialTypeName', 'otherPayBill'],
 ]
 

@@ -1,6 +1,6 @@
 import { page, userEvent } from 'vitest/browser'
 import { beforeEach, expect, test, vi } from 'vitest'
-import { getCashInputAndRecoveryBalanceDataVo as cashReport, saveHeaderList } from '@/api'
+import { getCashInputAndRecoveryBalanceDataVo as cashReport, getReportAnalysisListByType, saveHeaderList } from '@/api'
 import { answerWith, button, freshServer, release, requestsOf, showPage, signIn } from '../../../../tests/screen'
 
 beforeEach(async () => {
@@ -88,6 +88,9 @@ test('list, marks and chart follow what is chosen in the panel', async () => {
 test('a report that the app does not know leads on to one that it does', async () => {
   showPage('/pages/reports/index', { reportMenuCode: 's_project_record_area', reportMenuTableName: '工程备案汇总表' })
   await expect.element(page.getByText('APP暂不支持该报表')).toBeVisible()
+  // Also where it stands in the group that the home page leaves out.
+  const report = { reportMenuCode: 'gross_profit_analysis_report', reportMenuName: '整体-表06-毛利分析表', reportMenuTableName: '毛利分析表' }
+  await answerWith(getReportAnalysisListByType, { answer: { data: [{ reportMenuName: '整体汇总表', childrenList: [report] }] } })
   await goOnTo('整体-表06-毛利分析表')
   await vi.waitFor(() => expect(cards().length).toBeGreaterThan(2))
   await expect.element(page.getByRole('heading', { name: '毛利分析表' })).toBeVisible()
