@@ -26,10 +26,12 @@ export const toHtml = (text: string) => renderer.render(text)
 
 /** Comes with the first block of code: most answers have none. */
 const highlighter = shallowRef<HLJSApi>()
+const fetchHighlighter = async () => void (highlighter.value = (await import('highlight.js/lib/common')).default)
 
 /** What the highlighter doesn't know stays plain, and so does all code until it is there. */
 function coloured(code: string, language: string) {
-  if (!highlighter.value) void import('highlight.js/lib/common').then((library) => (highlighter.value = library.default))
+  // On a poor network it may fail to come.
+  if (!highlighter.value) fetchHighlighter().catch(() => {})
   return highlighter.value?.getLanguage(language) ? highlighter.value.highlight(code, { language, ignoreIllegals: true }).value : escapeHtml(code)
 }
 
