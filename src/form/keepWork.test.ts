@@ -63,6 +63,7 @@ function enter(id?: string, more?: Query) {
     useKeptWork<Log>({
       idKey: 'logId',
       isNew: !id,
+      isOfProject: !more?.clockedAt,
       stepOf: ({ step = '' }) => step,
       fields: () => ({ ...record.value }),
       fill: (fields) => void Object.assign(record.value, fields),

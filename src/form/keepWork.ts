@@ -45,6 +45,8 @@ interface Options<R> {
   fields: () => Fields
   /** Puts kept fields back into the form. */
   fill: (fields: Fields) => void
+  /** The record belongs to a project. */
+  isOfProject: boolean
   /** Others work on the record too: the id that its kept work goes by, whichever way has led to it. */
   sharedBy?: () => unknown
 }
@@ -52,16 +54,16 @@ interface Options<R> {
 export type KeptWork<R extends object> = ReturnType<typeof useKeptWork<R>>
 
 /** Keeps a form's unsaved work while the form is taken away from its user, and gives it back. What that is, `unsavedWork.ts` decides. */
-export function useKeptWork<R extends object>({ idKey, isNew, stepOf, fields, fill, sharedBy }: Options<R>) {
+export function useKeptWork<R extends object>({ idKey, isNew, stepOf, fields, fill, isOfProject, sharedBy }: Options<R>) {
   const { entry, query, visible } = usePage()
   const owner = ownerOf(store.user)
   const idQuery = () => queryText({ id: (sharedBy!() ?? query.id) as string | undefined })
   const key = () => `${owner} ${entry.route} ${JSON.stringify(sharedBy ? [idQuery(), idQuery()] : [entry.query, query])}`
 
-  /** It belongs to no project, and its time can't be had again. */
+  /** Its time can't be had again. */
   const isClockIn = Boolean(query.clockedAt)
   // A new record that was kept goes on with the project that it was begun for, which becomes the current one.
-  const begun = query.id || isClockIn || sharedBy ? undefined : readKept(key())
+  const begun = query.id || !isOfProject ? undefined : readKept(key())
   const { engineerInfo: present, engineerType: presentType } = store
   const isElsewhere = Boolean(begun?.project.engineeringId) && begun!.project.engineeringId !== present.engineeringId
   if (isElsewhere) turnToProject(begun!.project, begun!.projectType)
@@ -83,7 +85,7 @@ export function useKeptWork<R extends object>({ idKey, isNew, stepOf, fields, fi
    */
   function moves(follows: boolean) {
     if (isHere()) return false
-    const isOutOfSight = follows && !isClockIn && !visible.value && place.project.engineeringId
+    const isOutOfSight = follows && isOfProject && !visible.value && place.project.engineeringId
     if (isOutOfSight && (!now().isNew || hasWork())) return false
     place = { project: store.engineerInfo, type: store.engineerType }
     return follows

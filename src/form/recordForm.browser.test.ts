@@ -300,6 +300,21 @@ test('a new record is for the project in the header until it is begun, and stays
   await expect.element(field('备注')).toHaveValue('急用')
   await userEvent.click(button('保存'))
   await expect.poll(() => requestsOf(materialUse_add)).toMatchObject([{ engineeringId }])
+
+  // What belongs to no project leaves the one in the header alone.
+  showPage('/pages/car/index')
+  await userEvent.fill(field('目的地'), '火车站')
+  await turnTo('列表')
+  await chooseProject('滨江')
+  const present = store.engineerInfo
+  await turnTo('发起')
+  await expect.element(field('目的地')).toHaveValue('火车站')
+  await interruptWith('/pages/index/index')
+  await chooseProject('云湖花园')
+  await chooseProject('滨江')
+  showPage('/pages/car/index')
+  await expect.element(field('目的地')).toHaveValue('火车站')
+  expect(store.engineerInfo).toEqual(present)
 })
 
 test('a saved draft stays as it is when another project is chosen over the list, for the next new record', async () => {

@@ -99,6 +99,7 @@ export function useRecordForm<R extends object>(options: RecordFormOptions<R>) {
       Object.assign(record.value, fields)
       broughtBack = handleQuery as Chosen | undefined
     },
+    isOfProject: !options.create || Boolean(options.ofProject),
     sharedBy: options.shared && (() => options.shared!.by(record.value)),
   })
   const reading = useReading<R>(record, kept, { isRead, flowOf }, options)
