@@ -58,6 +58,23 @@ test('a line whose save got no answer is not stored twice: the next tap shows wh
   expect(await sentLines()).toEqual(['一层 known', '二层 known'])
 })
 
+test('a new record whose save got no answer is not made twice without a question', async () => {
+  openReceipt()
+  await addLine('一层')
+  await answerWith(save, { answer: 'unheard' })
+  await saveAs(1)
+  await told('可能已保存，请先到列表查看')
+  for (const [answer, times] of [
+    ['取消', 1],
+    ['确定', 2],
+  ] as const) {
+    await userEvent.click(button('保存'))
+    await told('确认保存吗？')
+    await userEvent.click(button(answer))
+    await expect.poll(() => requestsOf(save)).toHaveLength(times)
+  }
+})
+
 test('the first line of a saved draft is not stored twice where its save got no answer and the form was left', async () => {
   const orders = () => requestsOf<{ contentList: { contentId?: string }[] }>(saveOrder)
   const open = () => showPage('/pages/otherProject/superviseRect/index')

@@ -37,7 +37,7 @@ const doubleTap = 400
 /** Such as a clock-in whose photo was given up, or a refusal by somebody whose own photo has failed. */
 const withoutFiles = { title: '确认提交吗？', content: '照片没有上传，提交后无法补传。', isNextRow: true }
 /** A new record whose last send got no answer: without an id only its user can find out whether it is there. */
-const maybeTwice = { title: '确认提交吗？', content: '上次可能已保存或提交，请先到列表查看，以免重复。', isNextRow: true }
+const maybeTwice = { content: '上次可能已保存或提交，请先到列表查看，以免重复。' }
 
 /** A check's answer where nothing is to be sent, and nothing to be said. */
 export const heldBack = Symbol('held back')
@@ -128,8 +128,9 @@ export function useSending<R extends object>(
     // It may have begun after the tap.
     if (!byItself) await draft.catch(() => {})
     if (busy.value || state.value !== 'done') return
+    const submits = status === 1
     const sending: Sending<R> = {
-      submits: status === 1,
+      submits,
       mode: mode.value,
       record: record.value,
       loaded: loaded.value!,
@@ -138,16 +139,20 @@ export function useSending<R extends object>(
       lacksFiles: false,
       byItself,
     }
+    // Before the check, which may hand the record on by itself.
+    const isDoubtful = !byItself && events.isUnanswered() && !isStored.value
+    const answer = isDoubtful && (await hintSub({ ...maybeTwice, title: submits ? '确认提交吗？' : '确认保存吗？', isNextRow: submits }))
+    if (isDoubtful && !answer) return
     if (!(await during(sending, () => isReady(sending)))) return
     // The check may have sent files that were still on the phone.
     sending.lacksFiles = lacksFile(record.value)
     const onTheWay = unsentIn([record.value, handleQuery.files]).filter(isUnderWay)
-    const choice = sending.submits ? await question(sending) : { goNext: false }
+    const choice = answer || (submits ? await question(sending) : { goNext: false })
     // While the question was open, a draft may have begun to save itself.
     await running.catch(() => {})
     if (!choice || busy.value) return
     // Nothing is left to ask: its user may put the phone away.
-    if (sending.submits) await during(sending, () => arrive(onTheWay))
+    if (submits) await during(sending, () => arrive(onTheWay))
     await (running = whileReplaced(during(sending, () => post(sending, processParam))))
     if (!leaves(sending)) return
     busy.value = 'sent'
@@ -215,7 +220,6 @@ export function useSending<R extends object>(
     // The user may have gone back while the page found out what to ask.
     if (!pages.includes(entry)) return
     if (asked === false) return { goNext: false }
-    if (events.isUnanswered() && !isStored.value) return hintSub(maybeTwice)
     return hintSub(sending.lacksFiles ? withoutFiles : asked)
   }
 

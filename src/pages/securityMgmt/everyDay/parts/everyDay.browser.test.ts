@@ -423,6 +423,11 @@ test('a patrol is there again until its notice is known to be sent, and one of t
   await fillIn('电缆拖地', '是')
   async function notify(fill?: () => Promise<void>) {
     await userEvent.click(button('提交'))
+    // The team may have its fine already.
+    if (!fill) {
+      await expect.element(page.getByText('上次可能已保存或提交，请先到列表查看，以免重复。')).toBeVisible()
+      await userEvent.click(button('确定'))
+    }
     await expect.element(page.getByRole('heading', { name: '处罚通知' })).toBeVisible()
     await fill?.()
     await expect.element(field('罚款金额(元)')).toHaveValue('150.5')
