@@ -136,9 +136,10 @@ export function useKeptWork<R extends object>({ idKey, isNew, stepOf, fields, fi
     const files = unsentIn(kept.fields)
     if (outcome !== 'fits' && outcome !== 'doubtful') {
       forgetKept(key())
-      messages.value.push(notices[outcome])
-      if (!sharedBy || isRead) return void toAlbum(files)
       // Typed figures are outdated, photos aren't: they are nobody else's.
+      const joins = sharedBy && !isRead && files.length > 0
+      messages.value.push(notices[joins ? 'unclear' : outcome])
+      if (!joins) return void toAlbum(files)
       const joined = { ...fields(), handleQuery: undefined }
       void toAlbum(moveUnsent(kept.fields, joined))
       return void fill(joined)
@@ -204,7 +205,7 @@ export function useKeptWork<R extends object>({ idKey, isNew, stepOf, fields, fi
       owner,
       at: Date.now(),
       waits: isClockIn,
-      page: pages.includes(entry) || hasSignInEnded() ? { route: entry.route, query: entry.query } : undefined,
+      page: pages.includes(entry) || hasSignInEnded() ? { route: entry.route, query: { ...entry.query, ...(sharedBy && idQuery()) } } : undefined,
       id: fields()[idKey],
       project: place.project,
       projectType: place.type,

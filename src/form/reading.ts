@@ -21,8 +21,9 @@ export interface ReadingOptions<R extends object> {
   ofProject?: (project: Engineering, record: R) => Partial<R>
   /** A draft that is edited goes to the project in the header too, once the user changes that at the form. */
   draftsMove?: boolean
-  /** What of a record tells that somebody has changed it, when not all does. */
+  /** What of a record tells that somebody has changed it, when not all does. Work that was kept takes the rest from the record as it is `now`. */
   told?: (record: R) => object
+  join?: (kept: R, now: R) => unknown
   /** Others work on the record too, and several ways lead to it. Each send looks first at what the server has by now. */
   shared?: {
     /** The id that kept work goes by. */

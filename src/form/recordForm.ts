@@ -96,6 +96,7 @@ export function useRecordForm<R extends object>(options: RecordFormOptions<R>) {
     stepOf: (record) => (isDraft(record) ? '' : stepOf(flowOf(record))),
     fields: () => ({ ...toRaw(record.value), handleQuery: broughtBack ?? chosenIn(handleQuery) }),
     fill({ handleQuery, ...fields }) {
+      options.join?.(fields as R, record.value)
       Object.assign(record.value, fields)
       broughtBack = handleQuery as Chosen | undefined
     },

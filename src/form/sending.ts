@@ -201,8 +201,8 @@ export function useSending<R extends object>(
   async function refresh() {
     covered.value = true
     await whole
-    if (state.value !== 'done') return
-    covered.value = true
+    covered.value = state.value === 'done'
+    if (!covered.value) return
     try {
       await (draft = inWhole(ask().then((found) => catchUp(found))))
     } catch (error) {

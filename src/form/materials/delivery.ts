@@ -1,4 +1,5 @@
-import type { MaterialReceipt, ReceivingLine } from '@/store'
+import { assign } from '@/common/assign'
+import type { FileRecord, MaterialReceipt, ReceivingLine } from '@/store'
 
 /** Names the lines of a delivery. The same material may go to two buildings: then they are named, too. */
 export function namesOf<L extends { buildingBasement?: string }>(lines: readonly L[], textOf: (line: L) => string) {
@@ -35,23 +36,21 @@ export function tellDelivery<R extends MaterialReceipt>(receipt: R): R {
 const sides = ['materialRvIntoStorageList', 'refusedMaterialRvIntoStorageList'] as const
 const linesOf = (receipt: MaterialReceipt) => sides.flatMap((side) => receipt[side] ?? [])
 
-/** The totals of an order's line change with each other truck: they tell nothing of this receipt. */
-const withoutTotals = (line: ReceivingLine): ReceivingLine => ({
-  ...line,
-  ...{ countAgreedReceivingQuantity: undefined, countRefusedReceivingQuantity: undefined, cumWeighQuantity: undefined, isCollectEnd: undefined },
-  ...{ countReceivingQuantity: undefined },
-})
-export const told = <R extends MaterialReceipt>(receipt: R): R => ({
-  ...receipt,
-  ...Object.fromEntries(sides.map((side) => [side, receipt[side]?.map(withoutTotals)])),
-})
+/** The totals of an order's line change with each other truck, and photos of the unloading are added beside the figures. */
+const besideFigures = /^(count\w*Quantity|cumWeighQuantity|isCollectEnd|unloadingPhoto)$/
+const figuresOf = (line: ReceivingLine) => Object.fromEntries(Object.entries(line).filter(([name]) => !besideFigures.test(name)))
+/** What of a receipt tells that somebody has changed it. */
+export const told = (receipt: MaterialReceipt) => ({ ...receipt, ...Object.fromEntries(sides.map((side) => [side, receipt[side]?.map(figuresOf)])) })
 
-/** Gives lines that are new here the ids that the server has given them since: without these they would be stored once more. */
-export function takeIds(receipt: MaterialReceipt, stored: MaterialReceipt) {
+export const joined = (...lists: (readonly FileRecord[] | null | undefined)[]) => [
+  ...new Map(lists.flatMap((list) => list ?? []).map((file) => [file.fileId, file])).values(),
+]
+/** Lets lines that were kept have the photos that were added since, and the ids without which they would be stored once more. */
+export function joinLines(kept: MaterialReceipt, now: MaterialReceipt) {
   for (const side of sides) {
-    for (const line of receipt[side] ?? []) {
-      const known = stored[side]?.find(({ deliveryManageDetailId: id }) => id && id === line.deliveryManageDetailId)
-      line.materialRvIntoStorageId ??= known?.materialRvIntoStorageId
+    for (const line of kept[side] ?? []) {
+      const known = now[side]?.find(({ deliveryManageDetailId: id }) => id && id === line.deliveryManageDetailId)
+      if (known) assign(line, { materialRvIntoStorageId: known.materialRvIntoStorageId, unloadingPhoto: joined(known.unloadingPhoto, line.unloadingPhoto) })
     }
   }
 }

@@ -1,6 +1,7 @@
 import { nextTick, ref } from 'vue'
 import { api, post, type FileRecord, type Row } from '@/app'
 import { orWithout } from '@/common/request'
+import { joined } from '@/form/materials/delivery'
 import type { MaterialReceipt } from '@/store'
 
 type Photos = Pick<MaterialReceipt, 'receipts' | 'receiptsSecond' | 'weighingReceipts' | 'acceptancePhotos' | 'outPhoto' | 'receivingPhoto'>
@@ -33,14 +34,10 @@ export function usePhotoRows() {
   return { rows, settle }
 }
 
-const merged = (...lists: (readonly FileRecord[] | null | undefined)[]) => [
-  ...new Map(lists.flatMap((list) => list ?? []).map((file) => [file.fileId, file])).values(),
-]
-
 /** Older receipts have some of these photos in a second list, and are sent back with both: the form shows each photo once. */
 export function joinPhotos(receipt: Photos) {
-  receipt.receipts = merged(receipt.receipts, receipt.receiptsSecond)
-  receipt.outPhoto = merged(receipt.receivingPhoto, receipt.outPhoto)
+  receipt.receipts = joined(receipt.receipts, receipt.receiptsSecond)
+  receipt.outPhoto = joined(receipt.receivingPhoto, receipt.outPhoto)
 }
 
 /** What the user has taken out is gone from the second list too. */

@@ -1,7 +1,7 @@
 import { shallowRef } from 'vue'
 import { api, assign, currentTime, get, modeBy, pathWithId, post, store, useRecordForm } from '@/app'
 import { interruptWith } from '@/common/interruptedForms'
-import { deliveredLineIds, takeIds, tellDelivery, told } from '@/form/materials/delivery'
+import { deliveredLineIds, joinLines, tellDelivery, told } from '@/form/materials/delivery'
 import { isSubmitted, sharedTruck, useTruck } from '@/form/materials/truck'
 import { useRemovedFiles } from '@/form/removedFiles'
 import { leaveField } from '@/platform/keyboard'
@@ -34,6 +34,7 @@ export function useReceipt(kind: ReceiptKind, scans: boolean) {
     ofProject: ({ engineeringId, engineeringName }, receipt) => (scans || allLinesOf(receipt).length ? {} : { engineeringId, engineeringName }),
     load: ({ id }) => get<Receipt>(pathWithId(kind.detail, id)),
     told,
+    join: joinLines,
     // By its own id: the list of receipts leads here too.
     shared: scans ? { ...sharedTruck, by: ({ materialReceiveId }) => materialReceiveId } : undefined,
     prepare(receipt) {
@@ -59,8 +60,7 @@ export function useReceipt(kind: ReceiptKind, scans: boolean) {
       if (submits && linesOverLimit(linesOf(record)).length) return overLimitText(record)
       if (submits) await photos.settle(form.drawn.value!)
     },
-    body(copy, { mode, loaded }) {
-      if (scans) takeIds(copy, loaded)
+    body(copy, { mode }) {
       const { agreed, refused } = linesOf(copy)
       for (const line of agreed) if (!line.isDisabled) undecided.add(keyOf(line))
       dropRemovedPhotos(copy)

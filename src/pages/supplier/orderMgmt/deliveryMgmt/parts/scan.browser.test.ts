@@ -1,5 +1,6 @@
 import { page, userEvent } from 'vitest/browser'
 import { beforeEach, expect, test, vi } from 'vitest'
+import { nextTick } from 'vue'
 import * as api from '@/api'
 import { interruptWith, lastKeptPage } from '@/common/interruptedForms'
 import { EventBus } from '@/common/eventBus'
@@ -502,6 +503,38 @@ test('what a notice took away comes back on each way to the receipt, and is not 
     .toEqual(['4.7', '', '4.7', ''])
 })
 
+test('what the way back could not store comes back behind 开始收料, also with another photo of the unloading', async () => {
+  const note = await beginReceiving()
+  await answerWith(api.materialReceive_addMaterialReceive, { answer: 500 })
+  await goBackBy(1)
+  await userEvent.click(button('卸货照片'))
+  await addPhotos(() => userEvent.click(field('卸货照片').nth(1)))
+  await userEvent.click(button('提交'))
+  await userEvent.click(button('开始收料'))
+  await expect.element(field('本次实收数量').first()).toHaveValue('4.9')
+  await save()
+  const [{ materialRvIntoStorageList: lines }] = (await receiptsBy(note)) as [MaterialReceipt]
+  expect(lines!.map(({ receivingQuantity, unloadingPhoto }) => [receivingQuantity, unloadingPhoto!.length])).toEqual([
+    [undefined, 1],
+    [4.9, 2],
+  ])
+})
+
+test('a page that was still loading when a notice came can be used after the way back', async () => {
+  const { deliveryManageId: id } = await ship()
+  await signIn('engineer')
+  await answerWith(api.supplier_deliveryManage_unit_getInfo, { held: true })
+  showPage('/pages/supplier/orderMgmt/deliveryMgmt/materialScan', { id })
+  await expect.poll(() => requestsOf(api.supplier_deliveryManage_unit_getInfo)).toHaveLength(1)
+  openNotice()
+  await nextTick()
+  await goBackBy(1)
+  await nextTick()
+  await release()
+  await expect.element(button('开始收料')).toBeVisible()
+  expect(document.querySelector('main[inert]')).toBeNull()
+})
+
 test('a page that is seen again waits until it has read the truck, and offers another try', async () => {
   const note = await beginReceiving()
   await userEvent.click(button('保存'))
@@ -768,7 +801,7 @@ test('a receipt that a notice has covered while it was stored is gone on with', 
   await expect.poll(() => requestsOf(api.materialReceive_addMaterialReceive)).toHaveLength(1)
   openNotice()
   await release()
-  await expect.poll(() => receiptInHand().materialReceiveId).toBeTruthy()
+  await expect.poll(() => loadings).toEqual([])
   await goBackBy(1)
   await userEvent.click(button('开始收料'))
   await expect.element(field('本次实收数量').first()).toBeVisible()
