@@ -110,10 +110,12 @@ let isInterrupted = false
 /** Whether the pages that close now are taken away from their user, who hasn't left them. */
 export const arePagesTaken = () => isInterrupted
 
-/** Restarts the pages for what comes from outside, such as a notice: a form that is open there has not been given up. */
-export async function interruptWith(...to: Parameters<typeof restartAt>) {
+/** Closes pages whose forms have not been given up. */
+export async function takePages(close: () => unknown) {
   isInterrupted = true
-  restartAt(...to)
+  close()
   await nextTick()
   isInterrupted = false
 }
+/** Restarts the pages for what comes from outside, such as a notice. */
+export const interruptWith = (...to: Parameters<typeof restartAt>) => takePages(() => restartAt(...to))

@@ -212,9 +212,8 @@ export function useKeptWork<R extends object>({ idKey, isNew, stepOf, fields, fi
     })
   }
 
-  let isLeftBehind = false
   /** What outlives the way back: a clock-in waits until it is sent or deleted, also once its photo is in. */
-  const outlivesBack = () => isClockIn || isLeftBehind || hasSignInEnded() || Boolean(basis?.isUnanswered) || unsentIn(fields()).length > 0
+  const outlivesBack = () => isClockIn || hasSignInEnded() || Boolean(basis?.isUnanswered) || unsentIn(fields()).length > 0
   onBackPress((leave) => {
     leaveField()
     if (!basis || outlivesBack() || !typedIn(now()).length) return false
@@ -274,7 +273,6 @@ export function useKeptWork<R extends object>({ idKey, isNew, stepOf, fields, fi
     isStored: () => Boolean(fields()[idKey]) && !hasWork(),
     hasWork,
     hasTyped: () => Boolean(basis) && typedIn(now()).length > 0,
-    leaveBehind: () => void (isLeftBehind = true),
     /** Whether the server's record is as it was last read. */
     isCurrent: ({ record, server = {} }: Answer<R>) =>
       Boolean(basis?.server) && stepOf(record) === now().step && !differ(basis!.server!, server) && !differ(server, basis!.server),

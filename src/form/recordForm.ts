@@ -185,8 +185,6 @@ export function useRecordForm<R extends object>(options: RecordFormOptions<R>) {
     propose: kept.propose,
     isStored: kept.isStored,
     hasTyped: kept.hasTyped,
-    /** Lets the page go with what could not be stored: that waits until the record is opened again. */
-    leaveBehind: kept.leaveBehind,
     /** For a page that sends its record by itself: there is nothing left to keep of it. */
     noteStored: () => kept.stored(),
     /** For a form that closes above a page which has all of it. */

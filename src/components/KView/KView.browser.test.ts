@@ -84,13 +84,13 @@ function truckOf(receipt: MaterialReceipt) {
   return { receipt: () => receipt, store, leave: vi.fn(async (go: () => unknown) => void go()) }
 }
 
-test.each<[string, typeof shell, ReturnType<typeof truckOf> | undefined, string[]]>([
-  ['a form stays under', {}, undefined, ['pages/index/index', 'form']],
-  ['a truck makes way for', { isSelectReceipt: true }, truckOf({}), ['pages/index/index']],
-])('%s one that is gone on with', async (_, props, truck, below) => {
+test.each<[string, ReturnType<typeof truckOf> | undefined, string[]]>([
+  ['a form stays under', undefined, ['pages/index/index', 'form']],
+  ['a truck makes way for', truckOf({}), ['pages/index/index']],
+])('%s one that is gone on with', async (_, truck, below) => {
   vi.mocked(post).mockResolvedValue({ code: 0, data: [{ id: 'd1', materialReceiveId: 'm1', receiptNo: '0417' }], total: 1 })
   keep('showFloatReceipt', true)
-  await show({ title: '用车', ...props }, undefined, truck)
+  await show({ title: '用车' }, undefined, truck)
   await userEvent.click(page.getByLabelText('暂存的收料单'))
   await userEvent.click(page.getByText('0417'))
   await expect.poll(() => pages.at(-1)).toMatchObject({ route: 'pages/supplier/orderMgmt/deliveryMgmt/materialScan', query: { materialReceiveId: 'm1' } })

@@ -1,5 +1,5 @@
 import { assign } from '@/common/assign'
-import type { FileRecord, MaterialReceipt, ReceivingLine } from '@/store'
+import type { DeliveryLine, FileRecord, MaterialReceipt, ReceivingLine } from '@/store'
 
 /** Names the lines of a delivery. The same material may go to two buildings: then they are named, too. */
 export function namesOf<L extends { buildingBasement?: string }>(lines: readonly L[], textOf: (line: L) => string) {
@@ -36,11 +36,19 @@ export function tellDelivery<R extends MaterialReceipt>(receipt: R): R {
 const sides = ['materialRvIntoStorageList', 'refusedMaterialRvIntoStorageList'] as const
 const linesOf = (receipt: MaterialReceipt) => sides.flatMap((side) => receipt[side] ?? [])
 
+/** The delivery's own lines are told by the supplier, the scales and other trucks, but for what the page of the scan says of them. */
+const scannedOf = ({ deliveryManageDetailId, receiveStatus, unloadingPhotoList, refusesdUnloadingPhotoList }: DeliveryLine) => ({
+  ...{ deliveryManageDetailId, receiveStatus, unloadingPhotoList, refusesdUnloadingPhotoList },
+})
 /** The totals of an order's line change with each other truck, and photos of the unloading are added beside the figures. */
 const besideFigures = /^(count\w*Quantity|cumWeighQuantity|isCollectEnd|unloadingPhoto)$/
 const figuresOf = (line: ReceivingLine) => Object.fromEntries(Object.entries(line).filter(([name]) => !besideFigures.test(name)))
 /** What of a receipt tells that somebody has changed it. */
-export const told = (receipt: MaterialReceipt) => ({ ...receipt, ...Object.fromEntries(sides.map((side) => [side, receipt[side]?.map(figuresOf)])) })
+export const told = (receipt: MaterialReceipt) => ({
+  ...receipt,
+  deliveryManageDetailList: receipt.deliveryManageDetailList?.map(scannedOf),
+  ...Object.fromEntries(sides.map((side) => [side, receipt[side]?.map(figuresOf)])),
+})
 
 export const joined = (...lists: (readonly FileRecord[] | null | undefined)[]) => [
   ...new Map(lists.flatMap((list) => list ?? []).map((file) => [file.fileId, file])).values(),

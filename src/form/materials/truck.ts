@@ -1,7 +1,7 @@
 import { watch } from 'vue'
 import * as api from '@/api'
 import { givesUpEntry } from '@/common/back'
-import { interruptWith } from '@/common/interruptedForms'
+import { interruptWith, takePages } from '@/common/interruptedForms'
 import { fail, post, RequestError } from '@/common/request'
 import { lacksFiles } from '@/common/upload'
 import { leaveField } from '@/platform/keyboard'
@@ -30,7 +30,7 @@ declare module '@/platform/pages' {
 export const truckInHand = () => pages.findLast(({ operations }) => operations.truck)?.operations.truck!()
 
 /** Makes a form one of the pages that work on a truck. */
-export function useTruck<R extends MaterialReceipt>({ record, state, hasTyped, saveDraft, leaveBehind, refresh }: RecordForm<R>): Truck {
+export function useTruck<R extends MaterialReceipt>({ record, state, hasTyped, saveDraft, refresh }: RecordForm<R>): Truck {
   const truck: Truck = {
     receipt: () => record.value,
     async store() {
@@ -47,9 +47,7 @@ export function useTruck<R extends MaterialReceipt>({ record, state, hasTyped, s
         if (!hasTyped()) return
       }
       // A notice may have led him away meanwhile.
-      if (currentPage() !== page) return
-      leaveBehind()
-      go()
+      if (currentPage() === page) await takePages(go)
     },
   }
   publishOperations({ truck: () => truck })
@@ -64,7 +62,7 @@ export const isSubmitted = ({ status, materialReceiveId }: MaterialReceipt) => S
 async function insists(found: MaterialReceipt) {
   if (isSubmitted(found)) fail('该发货单的收料已提交，请到列表查看', 3000)
   const page = currentPage()
-  const isSure = await givesUpEntry({ title: '同事也修改了这张收料单', confirmText: '以我的为准', cancelText: '取消' })
+  const isSure = await givesUpEntry({ title: '同事也修改了这张收料单', content: '取消则显示同事填写的内容', confirmText: '以我的为准', cancelText: '取消' })
   // A notice has taken the question away, and nobody has answered it.
   if (!isSure && currentPage() !== page) throw new RequestError('Called off')
   return isSure

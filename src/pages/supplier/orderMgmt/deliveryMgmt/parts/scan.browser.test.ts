@@ -180,8 +180,7 @@ test('an order of 100 comes in two deliveries, and its figures are right for eve
   await enter('本次实收数量', '55')
   await enter('本次拒收数量', '5')
   await siteReads('55')
-  await userEvent.click(button('保存'))
-  await expect.element(page.getByText('保存成功')).toBeVisible()
+  await save()
   // The draft is the site's own affair.
   await supplierReads(60, 40, 0, 0)
   await openCode(first)
@@ -392,8 +391,7 @@ test('after the phone has ended the app in the form, the page of the scan has no
   await expect.element(field('本次实收数量').first()).toBeVisible()
   showPage('/pages/purchase/warehouse/detail', query)
   await expect.element(field('本次实收数量').first()).toHaveValue('4.9')
-  await userEvent.click(button('保存'))
-  await expect.element(page.getByText('保存成功')).toBeVisible()
+  await save()
   const saved = (await requestsOf<MaterialReceipt>(api.materialReceive_addMaterialReceive)).at(-1)
   expect(saved).toMatchObject({ isScan: '1', receivingBy: store.user.nickName, receivingDate: expect.any(String) })
   showPage('/pages/supplier/orderMgmt/deliveryMgmt/materialScan', { id })
@@ -409,8 +407,7 @@ test('once its receipt is stored, no start leads back to the page of the scan', 
   }
   await beginReceiving()
   expect(nextStart()).toBe('/pages/purchase/warehouse/detail')
-  await userEvent.click(button('保存'))
-  await expect.element(page.getByText('保存成功')).toBeVisible()
+  await save()
   expect(nextStart()).toBeUndefined()
   await expect.poll(() => pressBack()).toBe('left page')
   await expect.element(button('开始收料')).toBeVisible()
@@ -439,14 +436,13 @@ test('what another phone has submitted or begun is not saved over', async () => 
   showPage('/pages/supplier/orderMgmt/deliveryMgmt/materialScan', { id })
   await inspect()
   await receiveElsewhere(note, 0)
+  // What was begun there goes on with the photos from here.
   await userEvent.click(button('浮窗'))
-  await expect.element(page.getByText('同事也修改了这张收料单')).toBeVisible()
-  await userEvent.click(button('取消'))
-  await expect.element(page.getByText('记录已有更新，请核对')).toBeVisible()
-  await isKept(1, '0')
+  await expect.poll(() => pages.map(({ route }) => route)).toEqual(['pages/index/index'])
+  await isKept(2, '0')
+  expect(await receiptsBy(note)).toMatchObject([{ receipts: [{}], deliveryManageDetailList: [{ receiveStatus: '0' }, { receiveStatus: '1' }] }])
 
   showPage('/pages/supplier/orderMgmt/deliveryMgmt/materialScan', { id })
-  await inspect()
   await userEvent.click(button('开始收料'))
   await enter('本次实收数量', '4.9')
   await receiveElsewhere(note, 1)
@@ -457,7 +453,7 @@ test('what another phone has submitted or begun is not saved over', async () => 
   // The page of the scan makes way for what was submitted.
   await expect.element(page.getByText('记录已有更新，上次未保存的内容没有恢复')).toBeVisible()
   await expect.element(button('保存')).not.toBeInTheDocument()
-  await isKept(3, '1')
+  await isKept(4, '1')
 })
 
 test('who has changed the same as a colleague decides whose figures count', async () => {
@@ -480,6 +476,16 @@ test('who has changed the same as a colleague decides whose figures count', asyn
   await userEvent.click(button('以我的为准'))
   await expect.element(page.getByText('保存成功')).toBeVisible()
   expect(await receiptsBy(note)).toMatchObject([{ remark: '夜班', materialRvIntoStorageList: [{ receivingQuantity: 1.5 }, { receivingQuantity: 4.8 }] }])
+})
+
+test('nobody is asked about a colleague because the truck was weighed while its photos were taken', async () => {
+  const { deliveryManageId: id, receiptNo } = await ship()
+  await signIn('engineer')
+  showPage('/pages/supplier/orderMgmt/deliveryMgmt/materialScan', { id })
+  await inspect()
+  await weigh(receiptNo!, 4.95)
+  await userEvent.click(button('开始收料'))
+  await expect.poll(() => pages.at(-1)!.route).toBe('pages/purchase/warehouse/detail')
 })
 
 test('what a notice took away comes back on each way to the receipt, and is not laid over what was saved since', async () => {
@@ -537,8 +543,7 @@ test('a page that was still loading when a notice came can be used after the way
 
 test('a page that is seen again waits until it has read the truck, and offers another try', async () => {
   const note = await beginReceiving()
-  await userEvent.click(button('保存'))
-  await expect.element(page.getByText('保存成功')).toBeVisible()
+  await save()
   await answerWith(api.supplier_deliveryManage_unit_getInfo, { answer: 500 })
   await expect.poll(pressBack).toBe('left page')
   await expect.element(page.getByText('点按重试')).toBeVisible()
@@ -670,7 +675,7 @@ test.each([
   {
     name: 'one of the list, while a photo is on its way',
     quantity: 4.9,
-    async leave() {
+    async leave({ own }: Record<'own' | 'other', string>) {
       await answerWith(api.material_user_delivery_list, { answer: { data: [{ id: 'd', materialReceiveId: 'm', receiptNo: '0417' }], total: 1 } })
       keep('showFloatReceipt', true)
       await beginPhoto()
@@ -679,6 +684,8 @@ test.each([
       await expect.poll(() => pages.at(-1)!.query).toEqual({ materialReceiveId: 'm' })
       await goBackBy(1)
       await release()
+      scan(own)
+      await hasLoaded(own)
     },
   },
 ])('after a look at $name, what was entered last for a truck is stored, and nothing of another one', async ({ quantity, leave }) => {
@@ -743,6 +750,8 @@ test.each([
   await enter('本次实收数量', '3.3')
   await interrupt()
   await goOnWithTruck(other)
+  // Open twice, a truck would forget what waits for it.
+  expect(pages).toHaveLength(2)
   await finish()
   await expect.poll(() => pages).toHaveLength(1)
   await goOnWithTruck(own)
@@ -849,8 +858,7 @@ test('lines that are chosen from a delivery are received as they were sent, and 
   await loseAnswer()
   await userEvent.click(button('保存'))
   await expect.element(page.getByText('可能已保存，请先到列表查看')).toBeVisible()
-  await userEvent.click(button('保存'))
-  await expect.element(page.getByText('保存成功')).toBeVisible()
+  await save()
   expect(await linesSent()).toMatchObject([stored])
   // Nor does a way back forget what was saved. A notice that comes meanwhile stays in view.
   await goBackBy(1)
@@ -887,8 +895,7 @@ test('a draft that is gone on with from the list of its lines keeps what was ref
   await chooseProject('云湖花园一期')
   await enter('本次拒收数量', '0.5')
   await userEvent.click(page.getByRole('radio', { name: '按过磅' }))
-  await userEvent.click(button('保存'))
-  await expect.element(page.getByText('保存成功')).toBeVisible()
+  await save()
   showPage('/pages/supplier/orderMgmt/deliveryMgmt/materialList', { id, engineeringId, dataBelongUnitId: store.user.unitId })
   await expect.element(page.getByRole('checkbox', { name: '全选' })).toBeChecked()
   await userEvent.click(button('同意收料'))
@@ -978,8 +985,7 @@ test('what a submitted receipt has left of a delivery can be saved again after a
   await answerWith(api.materialReceive_addMaterialReceive, { answer: 'text' })
   await userEvent.click(button('保存'))
   await expect.element(page.getByText('可能已保存，请先到列表查看')).toBeVisible()
-  await userEvent.click(button('保存'))
-  await expect.element(page.getByText('保存成功')).toBeVisible()
+  await save()
   expect(await receiptsBy(note)).toHaveLength(2)
 })
 
