@@ -139,8 +139,9 @@ export function useSending<R extends object>(
       lacksFiles: false,
       byItself,
     }
-    // Before the check, which may hand the record on by itself.
-    const isDoubtful = !byItself && events.isUnanswered() && !isStored.value
+    // Before the check, which may hand the record on by itself. A draft that saves itself waits for the next tap.
+    const isDoubtful = events.isUnanswered() && !isStored.value
+    if (isDoubtful && byItself) return
     const answer = isDoubtful && (await hintSub({ ...maybeTwice, title: submits ? '确认提交吗？' : '确认保存吗？', isNextRow: submits }))
     if (isDoubtful && !answer) return
     if (!(await during(sending, () => isReady(sending)))) return
