@@ -124,8 +124,8 @@ export function useKeptWork<R extends object>({ idKey, isNew, stepOf, fields, fi
     return found && stepOf(found.record) === kept.step ? found : undefined
   }
 
-  /** Looks for kept work, also of a form that `stays`. It is laid over the record before the form fills itself in, and once more after that. */
-  async function find(server: Texts | undefined, isRead: boolean, stays = false) {
+  /** Looks for kept work. It is laid over the record before the form fills itself in, and once more after that. */
+  async function find(server: Texts | undefined, isRead: boolean) {
     const given = readKept(key())
     if (!given) return
     const { form: kept, lost } = await openKeptFiles(given)
@@ -152,9 +152,9 @@ export function useKeptWork<R extends object>({ idKey, isNew, stepOf, fields, fi
       return void forgetKept(key())
     }
     void toAlbum(unsentIn(brought))
-    if (!stays) messages.value.push(notices[outcome])
+    messages.value.push(notices[outcome])
     const failed = files.filter(({ unsent }) => unsent === 'failed').length
-    if (failed && !stays) messages.value.push(`有${failed}个文件上次未上传成功`)
+    if (failed) messages.value.push(`有${failed}个文件上次未上传成功`)
     return {
       replaced: Object.fromEntries(Object.keys(kept.fields).map((name) => [name, textOf(form.fields[name])])),
       // Of a record that others work on too, this reading has told.
@@ -172,11 +172,11 @@ export function useKeptWork<R extends object>({ idKey, isNew, stepOf, fields, fi
     document.hidden || !pages.includes(entry) ? write() : forgetKept(key())
   }
 
-  /** Watches over a send: until its answer is in, the server may have it. */
-  async function send<T>(answer: Promise<T>, body: object = {}) {
+  /** Watches over a send: until its answer is in, the server may have it. Where others work on the record too, `tells` is what they could change of it. */
+  async function send<T>(answer: Promise<T>, tells?: object) {
     const sent = textsOf(now().fields)
     const { isUnanswered: earlier, sent: sentEarlier } = now()
-    noteUnanswered(true, sharedBy && textsOf(JSON.parse(JSON.stringify(body, sentOnly)) as object))
+    noteUnanswered(true, sharedBy && tells && textsOf(JSON.parse(JSON.stringify(tells, sentOnly)) as object))
     try {
       const result = await answer
       stored(sent)

@@ -129,7 +129,7 @@ export function useReading<R extends object>(
       loaded.value = deepCopy(toRaw(record.value))
       const opening = openingOf(query, flowOf(record.value))
       const decided = stays ?? (isStored.value ? options.mode(record.value, opening) : opening.pending ? 'add' : 'detail')
-      const work = findsWork ? await kept.find(server, isRead(record.value, decided), isPutAside) : undefined
+      const work = findsWork ? await kept.find(server, isRead(record.value, decided)) : undefined
       work?.layOver()
       await opened?.(record.value, decided, query)
       if (request !== latest) return

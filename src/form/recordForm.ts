@@ -134,7 +134,7 @@ export function useRecordForm<R extends object>(options: RecordFormOptions<R>) {
     ...kept,
     isDraft,
     send(answer, body) {
-      const watched = kept.send(answer, body)
+      const watched = kept.send(answer, options.told?.(body as R))
       host?.sends(watched)
       return watched
     },

@@ -10,12 +10,6 @@ export function namesOf<L extends { buildingBasement?: string }>(lines: readonly
   }
 }
 
-/** Sorts a delivery's lines as a receipt has them already: stored in another order, they would read as changed. */
-export function asIn(received: readonly ReceivingLine[] | null | undefined) {
-  const places = received?.map(({ deliveryManageDetailId }) => deliveryManageDetailId) ?? []
-  return (one: ReceivingLine, other: ReceivingLine) => places.indexOf(one.deliveryManageDetailId) - places.indexOf(other.deliveryManageDetailId)
-}
-
 /** Notes in the delivery's own lines what was taken in or refused, and its photos: the page of the scan goes on from these lines. */
 export function tellDelivery<R extends MaterialReceipt>(receipt: R): R {
   const { materialRvIntoStorageList, refusedMaterialRvIntoStorageList } = receipt
@@ -42,12 +36,18 @@ const scannedOf = ({ deliveryManageDetailId, receiveStatus, unloadingPhotoList, 
 })
 /** The totals of an order's line change with each other truck, and photos of the unloading are added beside the figures. */
 const besideFigures = /^(count\w*Quantity|cumWeighQuantity|isCollectEnd|unloadingPhoto)$/
-const figuresOf = (line: ReceivingLine) => Object.fromEntries(Object.entries(line).filter(([name]) => !besideFigures.test(name)))
-/** What of a receipt tells that somebody has changed it. */
+const figuresOf = (line: ReceivingLine) =>
+  Object.fromEntries(
+    Object.entries(line)
+      .filter(([name]) => !besideFigures.test(name))
+      .sort(),
+  )
+const idOf = ({ deliveryManageDetailId: id }: ReceivingLine) => String(id)
+/** What of a receipt tells that somebody has changed it. Each page stores its lines in an order of its own. */
 export const told = (receipt: MaterialReceipt) => ({
   ...receipt,
   deliveryManageDetailList: receipt.deliveryManageDetailList?.map(scannedOf),
-  ...Object.fromEntries(sides.map((side) => [side, receipt[side]?.map(figuresOf)])),
+  ...Object.fromEntries(sides.map((side) => [side, [...(receipt[side] ?? [])].sort((one, other) => idOf(one).localeCompare(idOf(other))).map(figuresOf)])),
 })
 
 export const joined = (...lists: (readonly FileRecord[] | null | undefined)[]) => [

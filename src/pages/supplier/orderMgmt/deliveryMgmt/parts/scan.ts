@@ -1,4 +1,4 @@
-import { asIn, namesOf } from '@/form/materials/delivery'
+import { namesOf } from '@/form/materials/delivery'
 import type { DeliveryLine, MaterialReceipt, ReceivingLine } from '@/store'
 
 /** A line of the supplier's note with what else the server tells of it. */
@@ -103,23 +103,17 @@ export function handOver(receipt: Scanned, known: readonly Quantities[]): Materi
     receivedType: receipt.receivedType ?? '0',
     itemTypeCode: '6',
     itemType: '发货单',
-    materialRvIntoStorageList: lines
-      .filter(takesIn)
-      .sort(asIn(receipt.materialRvIntoStorageList))
-      .map((line) => {
-        const { agreed, refused } = before(line)
-        // Nothing of it is refused any more: that counts no longer.
-        const total = refused && !refuses(line) && { countRefusedReceivingQuantity: refused.old_countRefusedReceivingQuantity }
-        return { ...agreed, ...line, ...agreed, ...total, unloadingPhoto: line.unloadingPhotoList ?? [] }
-      }),
-    refusedMaterialRvIntoStorageList: lines
-      .filter(refuses)
-      .sort(asIn(receipt.refusedMaterialRvIntoStorageList))
-      .map((line) => {
-        const { agreed, refused } = before(line)
-        const deliveryQuantity = line.deliveryQuantity ?? line.thisDeliveryNumber
-        const total = agreed && !takesIn(line) && { countAgreedReceivingQuantity: agreed.old_countAgreedReceivingQuantity }
-        return { ...refused, ...line, deliveryQuantity, ...refused, ...total, unloadingPhoto: line.refusesdUnloadingPhotoList ?? [] }
-      }),
+    materialRvIntoStorageList: lines.filter(takesIn).map((line) => {
+      const { agreed, refused } = before(line)
+      // Nothing of it is refused any more: that counts no longer.
+      const total = refused && !refuses(line) && { countRefusedReceivingQuantity: refused.old_countRefusedReceivingQuantity }
+      return { ...line, ...agreed, ...total, unloadingPhoto: line.unloadingPhotoList ?? [] }
+    }),
+    refusedMaterialRvIntoStorageList: lines.filter(refuses).map((line) => {
+      const { agreed, refused } = before(line)
+      const deliveryQuantity = line.deliveryQuantity ?? line.thisDeliveryNumber
+      const total = agreed && !takesIn(line) && { countAgreedReceivingQuantity: agreed.old_countAgreedReceivingQuantity }
+      return { ...line, deliveryQuantity, ...refused, ...total, unloadingPhoto: line.refusesdUnloadingPhotoList ?? [] }
+    }),
   }
 }
