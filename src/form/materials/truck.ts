@@ -29,6 +29,9 @@ declare module '@/platform/pages' {
 /** The truck of the topmost page that works on one: "浮窗" stores it, bars are counted for it. */
 export const truckInHand = () => pages.findLast(({ operations }) => operations.truck)?.operations.truck!()
 
+/** The one that was opened or seen last. */
+let latest: Truck | undefined
+
 /** Makes a form one of the pages that work on a truck. */
 export function useTruck<R extends MaterialReceipt>({ record, state, hasTyped, saveDraft, refresh }: RecordForm<R>): Truck {
   const truck: Truck = {
@@ -51,8 +54,13 @@ export function useTruck<R extends MaterialReceipt>({ record, state, hasTyped, s
     },
   }
   publishOperations({ truck: () => truck })
-  // The page above may have changed the draft.
-  watch(usePage().visible, (isSeen) => isSeen && refresh())
+  latest = truck
+  watch(usePage().visible, (isSeen) => {
+    if (!isSeen) return
+    // A page above has worked on the draft. After the camera, or bars that were counted, nobody is to wait.
+    if (latest !== truck) void refresh()
+    latest = truck
+  })
   return truck
 }
 

@@ -526,14 +526,16 @@ test('what the way back could not store comes back behind 开始收料, also wit
   ])
 })
 
-test('a page that was still loading when a notice came can be used after the way back', async () => {
+test('a page that was still loading when another truck was scanned can be used after the way back', async () => {
+  const { deliveryManageId: other } = await ship()
   const { deliveryManageId: id } = await ship()
   await signIn('engineer')
   await answerWith(api.supplier_deliveryManage_unit_getInfo, { held: true })
   showPage('/pages/supplier/orderMgmt/deliveryMgmt/materialScan', { id })
-  await expect.poll(() => requestsOf(api.supplier_deliveryManage_unit_getInfo)).toHaveLength(1)
-  openNotice()
-  await nextTick()
+  const isAskedFor = (times: number) => expect.poll(() => requestsOf(api.supplier_deliveryManage_unit_getInfo)).toHaveLength(times)
+  await isAskedFor(1)
+  scan(other)
+  await isAskedFor(2)
   await goBackBy(1)
   await nextTick()
   await release()
@@ -967,6 +969,8 @@ test('photos of bars are known when the page opens, and after more were counted 
   await expect.poll(() => requestsOf(api.material_into_storage_receipt_count)).toHaveLength(3)
   pressBack()
   await expect.element(page.getByText('2', { exact: true })).toBeVisible()
+  // Nor is the truck read again: after each photo from the camera its user would wait.
+  expect(await requestsOf(api.supplier_deliveryManage_unit_getInfo)).toHaveLength(1)
   // They are stored, and nothing else was done here.
   expect(pressBack()).toBe('left page')
 })
