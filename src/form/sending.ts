@@ -116,15 +116,7 @@ export function useSending<R extends object>(
   let running: Promise<unknown> = Promise.resolve()
   /** What has begun without a tap: a draft that saves itself, or another reading. */
   let draft: Promise<unknown> = Promise.resolve()
-  /** All that is under way, from the first look at the server on. */
-  let whole: Promise<unknown> = Promise.resolve()
-  function inWhole<T>(work: Promise<T>) {
-    whole = Promise.allSettled([whole, work])
-    return work
-  }
-
-  const submit = (...asked: Parameters<typeof send>) => inWhole(send(...asked))
-  async function send(status: 0 | 1, processParam?: ProcessBody, byItself = false) {
+  async function submit(status: 0 | 1, processParam?: ProcessBody, byItself = false) {
     // It may have begun after the tap.
     if (!byItself) await draft.catch(() => {})
     if (busy.value || state.value !== 'done') return
@@ -144,7 +136,10 @@ export function useSending<R extends object>(
     if (isDoubtful && byItself) return
     const answer = isDoubtful && (await hintSub({ ...maybeTwice, title: submits ? '确认提交吗？' : '确认保存吗？', isNextRow: submits }))
     if (isDoubtful && !answer) return
-    if (!(await during(sending, () => isReady(sending)))) return
+    const ready = during(sending, () => isReady(sending))
+    // A draft that others work on too waits for the look at the server as well.
+    if (shared) running = ready
+    if (!(await ready)) return
     // The check may have sent files that were still on the phone.
     sending.lacksFiles = lacksFile(record.value)
     const onTheWay = unsentIn([record.value, handleQuery.files]).filter(isUnderWay)
@@ -201,11 +196,11 @@ export function useSending<R extends object>(
   /** Reads the record again for a page that is seen again. Until then nothing is typed there: it may have changed on a page above. */
   async function refresh() {
     covered.value = true
-    await whole
+    await running.catch(() => {})
     covered.value = state.value === 'done'
     if (!covered.value) return
     try {
-      await (draft = inWhole(ask().then((found) => catchUp(found))))
+      await (draft = running = ask().then((found) => catchUp(found)))
     } catch (error) {
       events.putAside()
       state.value = 'error'
@@ -281,7 +276,7 @@ export function useSending<R extends object>(
   function saveDraft() {
     return (nextDraft ??= (async () => {
       await nextTick()
-      await (shared ? whole : running.catch(() => {}))
+      await running.catch(() => {})
       nextDraft = undefined
       // Takes along what is being typed: the record that comes back would replace it.
       endTyping()
