@@ -64,9 +64,9 @@ const keysOn = (route: string) => `${ownerOf(store.user)} ${route} `
 export const keptOn = (route: string) =>
   readAll()
     .filter(([key]) => key.startsWith(keysOn(route)))
-    .map(([key, { id, fields }]) => ({ key, id, fields, query: (JSON.parse(key.slice(keysOn(route).length)) as [Query])[0] }))
-/** Forgets what is kept for the forms of a page, or for some of them, when another page has what was typed there. */
-export const forgetKeptOn = (route: string, isThere: (form: ReturnType<typeof keptOn>[number]) => boolean = () => true) =>
+    .map(([key, { fields }]) => ({ key, fields, query: (JSON.parse(key.slice(keysOn(route).length)) as [Query])[0] }))
+/** Forgets what is kept for some forms of a page, when another page has what was typed there. */
+export const forgetKeptOn = (route: string, isThere: (form: ReturnType<typeof keptOn>[number]) => boolean) =>
   keptOn(route)
     .filter(isThere)
     .forEach(({ key }) => forgetKept(key))

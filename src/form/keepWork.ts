@@ -176,7 +176,7 @@ export function useKeptWork<R extends object>({ idKey, isNew, stepOf, fields, fi
   async function send<T>(answer: Promise<T>, tells?: object) {
     const sent = textsOf(now().fields)
     const { isUnanswered: earlier, sent: sentEarlier } = now()
-    noteUnanswered(true, sharedBy && tells && textsOf(JSON.parse(JSON.stringify(tells, sentOnly)) as object))
+    noteUnanswered(true, tells && textsOf(JSON.parse(JSON.stringify(tells, sentOnly)) as object))
     try {
       const result = await answer
       stored(sent)

@@ -134,7 +134,7 @@ export function useRecordForm<R extends object>(options: RecordFormOptions<R>) {
     ...kept,
     isDraft,
     send(answer, body) {
-      const watched = kept.send(answer, options.told?.(body as R))
+      const watched = kept.send(answer, options.shared && options.told?.(body as R))
       host?.sends(watched)
       return watched
     },
@@ -183,12 +183,9 @@ export function useRecordForm<R extends object>(options: RecordFormOptions<R>) {
     noteUnanswered: kept.noteUnanswered,
     /** For what a page fills in late by itself. */
     propose: kept.propose,
-    isStored: kept.isStored,
     hasTyped: kept.hasTyped,
     /** For a page that sends its record by itself: there is nothing left to keep of it. */
     noteStored: () => kept.stored(),
-    /** For a form that closes above a page which has all of it. */
-    forget: kept.forget,
     editable,
     title: computed(() => (typeof options.title === 'function' ? options.title(record.value, mode.value, pending) : options.title)),
     formCode,

@@ -157,6 +157,7 @@ export function useSending<R extends object>(
 
   async function isReady(sending: Sending<R>) {
     await lookFirst()
+    // What others have changed comes as another record.
     Object.assign(sending, { mode: mode.value, record: record.value, loaded: loaded.value })
     const problem = await options.check?.(sending)
     // The user may have gone back while the check asked the server: the question would come up on the page below.

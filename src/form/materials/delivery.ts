@@ -28,7 +28,8 @@ export function tellDelivery<R extends MaterialReceipt>(receipt: R): R {
 }
 
 const sides = ['materialRvIntoStorageList', 'refusedMaterialRvIntoStorageList'] as const
-const linesOf = (receipt: MaterialReceipt) => sides.flatMap((side) => receipt[side] ?? [])
+/** What is taken in, and after that what is refused. */
+export const allLinesOf = (receipt: MaterialReceipt) => sides.flatMap((side) => receipt[side] ?? [])
 
 /** The delivery's own lines are told by the supplier, the scales and other trucks, but for what the page of the scan says of them. */
 const scannedOf = ({ deliveryManageDetailId, receiveStatus, unloadingPhotoList, refusesdUnloadingPhotoList }: DeliveryLine) => ({
@@ -65,7 +66,7 @@ export function joinLines(kept: MaterialReceipt, now: MaterialReceipt) {
 
 /** The delivery lines that a receipt is about, as the server wants them beside it: those of its own lines, or else all. */
 export function deliveredLineIds(receipt: MaterialReceipt) {
-  const received = linesOf(receipt)
+  const received = allLinesOf(receipt)
   const lines = received.length ? received : (receipt.deliveryManageDetailList ?? [])
   return [...new Set(lines.map((line) => line.deliveryManageDetailId))].join(',')
 }

@@ -1,5 +1,6 @@
 import { cal } from '@/common/cal'
 import { numAdd } from '@/common/numbers'
+import { allLinesOf } from '@/form/materials/delivery'
 import { isEmpty } from '@/form/rules'
 import type { MaterialReceipt, ReceivingLine } from '@/store'
 
@@ -36,7 +37,6 @@ export const linesOf = (receipt: MaterialReceipt): Sides => ({
   agreed: receipt.materialRvIntoStorageList ?? [],
   refused: receipt.refusedMaterialRvIntoStorageList ?? [],
 })
-export const allLinesOf = (receipt: MaterialReceipt) => bothSides.flatMap((side) => linesOf(receipt)[side])
 
 /** An order's line comes with several deliveries, and each is a line of its own. */
 export const keyOf = ({ purchasePlanCategoryInfoId, deliveryManageId }: ReceivingLine) => `${purchasePlanCategoryInfoId ?? ''} ${deliveryManageId ?? ''}`

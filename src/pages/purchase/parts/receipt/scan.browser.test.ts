@@ -105,8 +105,8 @@ test('bars of a scanned delivery are counted line by line, and the counts are wh
   await expect.poll(() => pages.map(({ route }) => route)).toEqual(['pages/index/index'])
   const sent = (await requestsOf<MaterialReceipt>(api.materialReceive_addMaterialReceive)).at(-1)!
   expect(sent.materialReceiveId).toBe(receipt.materialReceiveId)
-  const counted = { receivingQuantity: 0.046, receivedQuantity: 0.046, countAgreedReceivingQuantity: 0.046 }
-  expect(sent.materialRvIntoStorageList).toContainEqual(expect.objectContaining(counted))
+  // The form stores its lines by their type.
+  expect(sent.materialRvIntoStorageList![2]).toMatchObject({ receivingQuantity: 0.046, receivedQuantity: 0.046, countAgreedReceivingQuantity: 0.046 })
 })
 
 async function submitScanned(told?: Parameters<typeof answerWith>[1]) {

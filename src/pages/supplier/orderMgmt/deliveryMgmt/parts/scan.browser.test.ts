@@ -762,6 +762,31 @@ test.each([
   expect([await receiptsBy(own), await receiptsBy(other)].map(({ length }) => length)).toEqual([1, 1])
 })
 
+test('whoever a notice leads away while a truck is stored before another one stays there, and finds it on the way back', async () => {
+  const other = await ship()
+  const own = await ship()
+  await signIn('engineer')
+  await putTruckAside(other)
+  await putTruckAside(own)
+  await goOnWithTruck(own)
+  await userEvent.click(button('开始收料'))
+  await enter('本次实收数量', '4.9')
+  const { length } = await requestsOf(api.materialReceive_addMaterialReceive)
+  await answerWith(api.materialReceive_addMaterialReceive, { held: true })
+  await userEvent.click(button('暂存的收料单'))
+  await userEvent.click(page.getByText(other.receiptNo!))
+  await expect.poll(() => requestsOf(api.materialReceive_addMaterialReceive)).toHaveLength(length + 1)
+  openNotice()
+  await release()
+  await expect.poll(() => loadings).toEqual([])
+  expect(pages.at(-1)!.route).toBe('pages/index/components/QrCodeView')
+  await goBackBy(1)
+  await expect.element(field('本次实收数量').first()).toHaveValue('4.9')
+  await putAside()
+  await expect.poll(() => pages).toHaveLength(1)
+  expect(await receiptsBy(own)).toHaveLength(1)
+})
+
 test('what a colleague has entered for a truck stays when that was only looked at here', async () => {
   const other = await ship()
   const own = await ship()
@@ -774,7 +799,9 @@ test('what a colleague has entered for a truck stays when that was only looked a
   const [receipt] = await receiptsBy(own)
   const materialRvIntoStorageList = receipt!.materialRvIntoStorageList!.map((line) => ({ ...line, receivingQuantity: 1.5 }))
   await post(api.materialReceive_addMaterialReceive, { ...receipt, materialRvIntoStorageList })
+  const { length } = await requestsOf(api.materialReceive_addMaterialReceive)
   await goOnWithTruck(other)
+  expect(await requestsOf(api.materialReceive_addMaterialReceive)).toHaveLength(length)
   expect(await receiptsBy(own)).toMatchObject([{ materialRvIntoStorageList: [{ receivingQuantity: 1.5 }, { receivingQuantity: 1.5 }] }])
 
   // Nor does he lose what he enters while its page is open.
