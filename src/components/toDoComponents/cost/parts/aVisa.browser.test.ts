@@ -1,7 +1,7 @@
 import { page, userEvent } from 'vitest/browser'
 import { beforeEach, expect, test } from 'vitest'
 import { aVisa_audit, aVisa_handle, aVisa_pre, flowProgress } from '@/api'
-import { answerWith, attach, button, freshServer, openWaiting, passOn, requestsOf, takeStep } from '../../../../../tests/screen'
+import { answerWith, attach, button, freshServer, openWaiting, passOn, requestsOf, showPage, takeStep } from '../../../../../tests/screen'
 
 beforeEach(freshServer)
 
@@ -61,4 +61,17 @@ test('a joint venture shares out the last cent before anybody agrees', async () 
   await takeStep('提交', '已与甲方核对')
   const { unionDetailList } = (await requestsOf(aVisa_handle)).at(-1)!
   expect(unionDetailList).toMatchObject([{ supervisorAuditAmount: 600.05 }, { supervisorAuditAmount: 400.05 }])
+})
+
+test('shares that were passed on read as nothing confirmed once a colleague has refused', async () => {
+  await openWaiting('沿江步道', 'manager')
+  await fill('1000.10', '10', '900', '8', '600.05', '6', '400', '4', '400.05', '4', '500', '4')
+  await passOn('李建军', '请核对后提交')
+  await openWaiting('沿江步道', '李建军')
+  await expect.element(page.getByText('未分配', { exact: false }).first()).toBeVisible()
+  await takeStep('拒绝', '资料不全')
+  const { id } = (await requestsOf<{ id: string }>(aVisa_handle)).at(-1)!
+  showPage('/components/toDoComponents/cost/aVisa', { id, handleType: '已处理' })
+  await expect.element(page.getByText('流程信息')).toBeVisible()
+  expect(page.getByText('未分配', { exact: false }).elements()).toHaveLength(0)
 })
