@@ -10,7 +10,7 @@ export function useAmounts({ record, handleQuery, propose }: RecordForm<Invoicin
     const { companyId, engineeringId, contractId, contractAmount, flowStatus, endStatus, isRedChongInvoice } = record.value
     const isSettled = flowStatus === 'over' && endStatus !== '0'
     const isAsked = !isSettled && companyId && engineeringId && (isRedChongInvoice === '0' || entersIssued(record.value, mode.value))
-    return isAsked ? JSON.stringify([companyId, engineeringId, contractId, contractAmount]) : ''
+    return isAsked ? JSON.stringify([companyId, engineeringId, contractId, contractAmount, isRedChongInvoice]) : ''
   })
 
   const known = shallowRef<{ contract: string; sums: Sums }>()

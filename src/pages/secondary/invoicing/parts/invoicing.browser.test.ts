@@ -14,6 +14,7 @@ import {
   answerWith,
   attach,
   button,
+  choose,
   chooseProject,
   enter,
   field,
@@ -147,6 +148,9 @@ test('a draft of another project than that in the header stays where it is', asy
   keep('engineerInfo', elsewhere)
   showPage('/pages/secondary/invoicing/add', { id: data[0]!.invoiceManagementId })
   await expect.element(field('工程名称')).toHaveTextContent('东阳影视产业园')
+  // Nor does a wrong tap take its sums away.
+  for (const answer of ['是', '否']) await choose('是否为红冲发票', answer)
+  await expect.poll(sums).toEqual(['8,000,000.00', '40', '5,000,000.00'])
   await userEvent.click(button('保存'))
   await expect.element(page.getByText('保存成功')).toBeVisible()
   await expect.element(field('工程名称')).toHaveTextContent('东阳影视产业园')
