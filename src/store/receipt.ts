@@ -83,6 +83,8 @@ export interface ReceivingLine extends MaterialOfLine {
   /** Whether the line goes into the store was decided before, and can't be changed here. */
   isDisabled?: boolean
   unloadingPhoto?: FileRecord[] | null
+  /** Ids of the photos that it had when it was read; never sent. */
+  photosRead?: string[]
   supplyMethodCode?: string
   supplyMethodName?: string
 }

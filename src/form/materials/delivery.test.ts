@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { deliveredLineIds, namesOf } from './delivery'
+import { deliveredLineIds, joinLines, namesOf } from './delivery'
 
 test('lines that read the same name their building', () => {
   const lines = [
@@ -17,3 +17,17 @@ test.each([
 ])('the lines of a delivery that a receipt names: %s', (_, received, ids) =>
   expect(deliveredLineIds({ deliveryManageDetailList: [line('1'), line('2'), line('3')], ...received })).toBe(ids),
 )
+
+test.each([
+  ['added on the server', 'a', 'a', 'ab', 'ab'],
+  ['added here', 'a', 'ab', 'a', 'ab'],
+  ['added on both sides', '', 'a', 'b', 'ba'],
+  ['deleted here', 'ab', 'a', 'ab', 'a'],
+  ['deleted on the server', 'ab', 'ab', 'b', 'b'],
+  ['replaced here', 'a', 'b', 'a', 'b'],
+])('a photo that was %s: of those read (%s), kept (%s) and present (%s) stay %s', (_, read, kept, present, expected) => {
+  const photos = (ids: string) => [...ids].map((fileId) => ({ fileId, fileUrl: '' }))
+  const receipt = { materialRvIntoStorageList: [{ ...line('1'), photosRead: [...read], unloadingPhoto: photos(kept) }] }
+  joinLines(receipt, { materialRvIntoStorageList: [{ ...line('1'), unloadingPhoto: photos(present) }] })
+  expect(receipt.materialRvIntoStorageList[0]!.unloadingPhoto).toEqual(photos(expected))
+})

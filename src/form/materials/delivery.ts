@@ -36,7 +36,7 @@ const scannedOf = ({ deliveryManageDetailId, receiveStatus, unloadingPhotoList, 
   ...{ deliveryManageDetailId, receiveStatus, unloadingPhotoList, refusesdUnloadingPhotoList },
 })
 /** The totals of an order's line change with each other truck, and photos of the unloading are added beside the figures. */
-const besideFigures = /^(count\w*Quantity|cumWeighQuantity|isCollectEnd|unloadingPhoto)$/
+const besideFigures = /^(count\w*Quantity|cumWeighQuantity|isCollectEnd|unloadingPhoto|photosRead)$/
 const figuresOf = (line: ReceivingLine) =>
   Object.fromEntries(
     Object.entries(line)
@@ -48,6 +48,10 @@ const idOf = ({ deliveryManageDetailId: id }: ReceivingLine) => String(id)
 export const told = (receipt: MaterialReceipt) => ({
   ...receipt,
   deliveryManageDetailList: receipt.deliveryManageDetailList?.map(scannedOf),
+  // Beside the lines: another one has the record read again, and nobody is asked whose figures count.
+  unloadingPhotos: allLinesOf(receipt)
+    .flatMap(({ unloadingPhoto }) => unloadingPhoto?.map(({ fileId }) => fileId) ?? [])
+    .sort(),
   ...Object.fromEntries(sides.map((side) => [side, [...(receipt[side] ?? [])].sort((one, other) => idOf(one).localeCompare(idOf(other))).map(figuresOf)])),
 })
 
@@ -59,7 +63,12 @@ export function joinLines(kept: MaterialReceipt, now: MaterialReceipt) {
   for (const side of sides) {
     for (const line of kept[side] ?? []) {
       const known = now[side]?.find(({ deliveryManageDetailId: id }) => id && id === line.deliveryManageDetailId)
-      if (known) assign(line, { materialRvIntoStorageId: known.materialRvIntoStorageId, unloadingPhoto: joined(known.unloadingPhoto, line.unloadingPhoto) })
+      if (!known) continue
+      // One that was there when the line was read, and is missing on either side by now, was deleted on purpose.
+      const isLeft = ({ fileId: id }: FileRecord) =>
+        !line.photosRead?.includes(id) || [known, line].every(({ unloadingPhoto }) => unloadingPhoto?.some(({ fileId }) => fileId === id))
+      const unloadingPhoto = joined(known.unloadingPhoto, line.unloadingPhoto).filter(isLeft)
+      assign(line, { materialRvIntoStorageId: known.materialRvIntoStorageId, photosRead: known.photosRead, unloadingPhoto })
     }
   }
 }

@@ -41,6 +41,7 @@ export function useReceipt(kind: ReceiptKind, scans: boolean) {
       // As the page of the scan has stored it.
       if (scans && !receipt.isScan && !isSubmitted(receipt)) assign(receipt, scanned())
       joinPhotos(receipt)
+      for (const line of allLinesOf(receipt)) line.photosRead = line.unloadingPhoto?.map(({ fileId }) => fileId)
       nameDelivery(receipt, allLinesOf(receipt))
       const lines = linesOf(receipt)
       for (const line of lines.agreed) if (undecided.has(keyOf(line))) line.isDisabled = false
@@ -64,6 +65,7 @@ export function useReceipt(kind: ReceiptKind, scans: boolean) {
       const { agreed, refused } = linesOf(copy)
       for (const line of agreed) if (!line.isDisabled) undecided.add(keyOf(line))
       dropRemovedPhotos(copy)
+      for (const line of allLinesOf(copy)) delete line.photosRead
       return {
         ...tellDelivery(copy),
         materialRvIntoStorageList: inOrder(agreed),

@@ -507,6 +507,13 @@ test('what a notice took away comes back on each way to the receipt, and is not 
         .map((input) => (input as HTMLInputElement).value),
     )
     .toEqual(['4.7', '', '4.7', ''])
+
+  // Nor does a photo come back that was deleted: there are three of the truck as a whole, and those of what was taken in.
+  await userEvent.click(page.getByLabelText('删除照片1').last())
+  await interruptWith('/pages/index/index')
+  openPage('/pages/purchase/warehouse/detail', { id: query.id })
+  await expect.element(page.getByText('已恢复上次未保存的内容')).toBeVisible()
+  expect(page.getByLabelText('删除照片1').elements()).toHaveLength(5)
 })
 
 test('what the way back could not store comes back behind 开始收料, also with another photo of the unloading', async () => {
