@@ -41,7 +41,8 @@ export function useReceipt(kind: ReceiptKind, scans: boolean) {
       // As the page of the scan has stored it.
       if (scans && !receipt.isScan && !isSubmitted(receipt)) assign(receipt, scanned())
       joinPhotos(receipt)
-      for (const line of allLinesOf(receipt)) line.photosRead = line.unloadingPhoto?.map(({ fileId }) => fileId)
+      // One on its way has come along from the form, not from the server.
+      for (const line of allLinesOf(receipt)) line.photosRead = line.unloadingPhoto?.flatMap(({ fileId, unsent }) => (unsent ? [] : fileId))
       nameDelivery(receipt, allLinesOf(receipt))
       const lines = linesOf(receipt)
       for (const line of lines.agreed) if (undecided.has(keyOf(line))) line.isDisabled = false
