@@ -415,6 +415,17 @@ test('a record that is read again is nobody’s work before the form shows it', 
   expect(lastKeptPage()).toBeUndefined()
 })
 
+test('a photo that arrives after its record was read again is still its user’s work', async () => {
+  await open('1')
+  type({ photos: [photoOf('blob:1')] })
+  kept.end()
+  record.value = { ...asked().record, photos: record.value.photos! }
+  kept.begin(asked().server, undefined)
+  record.value.photos = [{ fileId: '7', fileUrl: '/7' }]
+  endApp()
+  expect([await open('1'), record.value.photos]).toEqual([restored, [{ fileId: '7', fileUrl: '/7' }]])
+})
+
 test('no start leads back to a form that was left before it was there, and its work waits', async () => {
   await open('1')
   type({ work: '浇筑' })

@@ -259,6 +259,8 @@ export function useKeptWork<R extends object>({ idKey, isNew, stepOf, fields, fi
     /** The form is there, with the work that came back. */
     begin(server: Texts | undefined, found: Awaited<ReturnType<typeof find>>) {
       basis = { server, untouched: found && { ...now().untouched, ...found.replaced }, isUnanswered: Boolean(found?.isUnanswered) }
+      // A file on its way arrives without a tap, and would be nobody's work.
+      if (unsentIn(fields()).length) touch()
     },
     /** Notes fields that the form itself has filled in late: that is not the user's work. */
     propose(...names: string[]) {
