@@ -143,7 +143,8 @@ export function useSending<R extends object>(
     // The check may have sent files that were still on the phone.
     sending.lacksFiles = lacksFile(record.value)
     const onTheWay = unsentIn([record.value, handleQuery.files]).filter(isUnderWay)
-    const choice = answer || (submits ? await question(sending) : { goNext: false })
+    // Who was asked first hadn't given up a file yet.
+    const choice = (!sending.lacksFiles && answer) || (submits ? await question(sending) : { goNext: false })
     // While the question was open, a draft may have begun to save itself.
     await running.catch(() => {})
     if (!choice || busy.value) return

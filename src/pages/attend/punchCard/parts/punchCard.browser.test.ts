@@ -70,10 +70,16 @@ test('whoever submits while the photo goes up is asked at once, and again where 
   await release()
   await expect.element(page.getByText('有文件没有上传')).toBeVisible()
   expect(await requestsOf(saveGoOutAttendance)).toEqual([])
-  await answerWith(uploadUrl, { answer: 'text' })
+  // Without its photo he is told what that means, also after a send without an answer.
+  await answerWith(uploadUrl, { answer: 'text', times: 2 })
+  await answerWith(saveGoOutAttendance, { answer: 'text' })
   await userEvent.click(button('提交'))
-  await expect.element(page.getByText('照片上传失败')).toBeVisible()
-  // Without its photo he is told what that means.
+  await userEvent.click(button('放弃'))
+  await expect.element(page.getByText('照片没有上传，提交后无法补传。')).toBeVisible()
+  await agree()
+  await expect.element(page.getByText('可能已提交，请先到列表查看')).toBeVisible()
+  await userEvent.click(button('提交'))
+  await agree()
   await userEvent.click(button('放弃'))
   await expect.element(page.getByText('照片没有上传，提交后无法补传。')).toBeVisible()
   await userEvent.click(button('取消'))
@@ -96,7 +102,7 @@ test('whoever submits while the photo goes up is asked at once, and again where 
   await expect.element(page.getByText('上传失败1个')).toBeVisible()
   await userEvent.click(button('提交'))
   await agree()
-  await expect.poll(() => requestsOf(saveGoOutAttendance)).toMatchObject([{}, { fileInfoList: [{}] }])
+  await expect.poll(() => requestsOf(saveGoOutAttendance)).toMatchObject([{}, {}, { fileInfoList: [{}] }])
 })
 
 test('a press whose photo could not be sent waits above the next one, each with its own time', async () => {
