@@ -36,4 +36,5 @@ test('an opinion from a scanned code is refused on its card, and its flow ends',
   await userEvent.click(button('提交'))
   await userEvent.click(button('确定'))
   await vi.waitFor(async () => expect((await rows())[0]).toMatchObject({ flowStatus: 'over', endStatus: '3' }))
+  expect(await lastSent()).toMatchObject({ processParam: { taskId: expect.any(String) } })
 })
