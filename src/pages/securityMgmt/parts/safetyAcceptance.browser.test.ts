@@ -52,7 +52,7 @@ test('a dormitory check that is saved twice is one record, and keeps its problem
   expect(second).not.toHaveProperty('transferTaskDto')
 })
 
-test('a running check that its creator corrects is no draft again', async () => {
+test('a running check that its creator corrects is no draft again, and is left alone once it has been sent on', async () => {
   await signIn('engineer')
   await chooseProject('云湖花园')
   showPage('/pages/securityMgmt/dormitory/index', { current: '1' })
@@ -63,6 +63,13 @@ test('a running check that its creator corrects is no draft again', async () => 
   showPage('/pages/securityMgmt/dormitory/index', { current: '1' })
   await expect.element(check).toHaveTextContent('待验收')
   expect(check.getByRole('button', { name: '删除' }).elements()).toHaveLength(0)
+
+  await userEvent.click(check)
+  await expect.element(button('保存')).toBeVisible()
+  await answerWith(getInspectInfo, { answer: { data: { flowStatus: 'audit' } } })
+  await userEvent.click(button('保存'))
+  await expect.element(page.getByText('检查已不在验收环节，请到列表查看')).toBeVisible()
+  expect(await requestsOf(saveOrUpdateInspect)).toHaveLength(1)
 })
 
 test('the server is told which stored problem was taken out', async () => {
