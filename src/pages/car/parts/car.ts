@@ -1,4 +1,4 @@
-import { cal, dayjs, hasUserId, toast, type FileRecord, type FlowFields, type Mode } from '@/app'
+import { cal, dayjs, fun_date, hasUserId, toast, type FileRecord, type FlowFields, type Mode } from '@/app'
 
 /** A car of the pool, as it is assigned to an application. */
 interface Car {
@@ -117,6 +117,15 @@ export function statusOf(car: Application) {
   const [, text, className] = statuses.find(([holds]) => holds(car))!
   return { text, className }
 }
+
+/** When a car is to leave or return, or did. */
+export const timeField = {
+  type: 'datetime',
+  minuteStep: 30,
+  min: () => fun_date(-180),
+  max: () => fun_date(180),
+  required: true,
+} as const
 
 /** What the change of one of two times does: the hours between them follow, and a time that puts them the wrong way round goes. */
 export const timeChanges =

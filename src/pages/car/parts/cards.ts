@@ -3,7 +3,7 @@ import { api, assign, cardLayout, get, post, toast, type Row } from '@/app'
 import type KRichSelect from '@/components/KRichSelect/KRichSelect.vue'
 import type { Person } from '@/common/people'
 import type TkiTree from '@/components/TkiTree/TkiTree.vue'
-import { mileage, timeChanges, type Application, type Dispatch, type PoolCar, type Return } from './car'
+import { mileage, timeChanges, timeField, type Application, type Dispatch, type PoolCar, type Return } from './car'
 
 interface Pickers {
   record: Ref<Application>
@@ -70,17 +70,8 @@ const timeChange = timeChanges('departTime', 'returnTime', '还车时间不能�
 export const returnRows = (open: Readonly<Ref<boolean>>): Row<Return>[] => [
   { label: '号牌号码', field: 'licensePlateNumber' },
   { label: '驾驶员', field: 'driver' },
-  { label: '出车时间', field: 'departTime', control: 'date', type: 'datetime', minuteStep: 30, required: true, change: timeChange('departTime') },
-  {
-    label: '还车时间',
-    field: 'returnTime',
-    control: 'date',
-    type: 'datetime',
-    minuteStep: 30,
-    start: (car) => car.departTime,
-    required: true,
-    change: timeChange('returnTime'),
-  },
+  { label: '出车时间', field: 'departTime', control: 'date', ...timeField, change: timeChange('departTime') },
+  { label: '还车时间', field: 'returnTime', control: 'date', ...timeField, start: (car) => car.departTime, change: timeChange('returnTime') },
   { label: '用车时长(小时)', field: 'useTime', placeholder: '自动带出' },
   { label: '出车里程表数', field: 'departOdometer', control: 'number', precision: 0, min: 1, required: true },
   { label: '还车里程表数', field: 'returnOdometer', control: 'number', precision: 0, min: 1, required: true },
