@@ -4,8 +4,9 @@ import { setBadge } from '@/platform/badge'
 import { restartAt } from '@/platform/pages'
 import { removeNotifications } from '@/platform/push'
 import { removeStorage } from '@/platform/storage'
+import { loading, openDialog } from '@/platform/ui'
 import { keep, store } from '@/store'
-import { forgetAllKept } from './interruptedForms'
+import { forgetAllKept, losesKept } from './interruptedForms'
 import { post } from './request'
 
 let running: Promise<void> | undefined
@@ -15,6 +16,12 @@ let running: Promise<void> | undefined
  * Who signs out by choice leaves nothing behind but clock-ins that wait; who is signed out finds again what he was typing.
  */
 export const loginOut = (isChosen = true) => (running ??= logOutOnce(isChosen).finally(() => (running = undefined)))
+
+/** Signs out whoever taps 退出登录, once he has agreed. */
+export async function askToLeave() {
+  const content = losesKept(store.user.userId) ? '未提交的内容将一并清除，是否退出登录？' : '是否退出登录？'
+  if (await openDialog({ title: '通知', content, confirmText: '确认' })) await loading(loginOut(), '正在退出...')
+}
 
 async function logOutOnce(isChosen: boolean) {
   const { userId } = store.user

@@ -3,7 +3,7 @@ import { beforeEach, expect, test, vi } from 'vitest'
 import { loginOut, updatePassWord } from '@/api'
 import { pages, pressBack } from '@/platform/pages'
 import { keep, store } from '@/store'
-import { freshServer, requestsOf, showPage, signIn } from '../../../tests/screen'
+import { button, freshServer, requestsOf, showPage, signIn } from '../../../tests/screen'
 
 beforeEach(async () => {
   await freshServer()
@@ -52,5 +52,7 @@ test('without a sign-in left the only other way is out', async () => {
   expect(page.getByLabelText('返回').elements()).toHaveLength(0)
   expect(pressBack()).toBe('leave app')
   await page.getByRole('button', { name: '退出登录' }).click()
+  await expect.element(page.getByText('是否退出登录？')).toBeVisible()
+  await button('确认').click()
   await vi.waitFor(() => expect(pages.at(-1)!.route).toBe('pages/login/login'))
 })
