@@ -34,16 +34,18 @@ test('what is kept back and has been returned is corrected at a PC, and not appr
 test('a price that has not changed makes no difference to settle', async () => {
   await openWaiting('班组调差', '韩预珍')
   await chooseToday('实际编制日期')
-  await userEvent.click(page.getByText('单价调差', { exact: true }))
-  for (const [label, value] of Object.entries({ '涉及工程量(㎡)': '10', '申请调差单价(元/㎡)': '50', '原单价(元/㎡)': '50' }))
+  await userEvent.click(page.getByText('总价调差', { exact: true }))
+  for (const [label, value] of Object.entries({ '涉及工程量(㎡)': '10', '申请调差总价(元)': '50', '原总价(元/㎡)': '50' }))
     await userEvent.fill(field(label), value)
   await userEvent.click(button('提交'))
   await userEvent.click(button('确定'))
   await expect.element(page.getByText('调差金额不能为0')).toBeVisible()
 
   // A price for each unit may have more than two decimals.
-  await userEvent.fill(field('申请调差单价(元/㎡)'), '52.665')
+  await userEvent.fill(field('申请调差总价(元)'), '52.665')
   await userEvent.fill(field('涉及工程量(㎡)'), '100')
+  // The amount follows the way that is chosen last.
+  await userEvent.click(page.getByText('单价调差', { exact: true }))
   await takeStep('提交')
   expect(await requestsOf(teamDiffer_pre)).toMatchObject([
     { state: 1, applicationUnitPriceTotalPrice: 52.665, applicationAmount: 266.5, differenceAdjustmentMode: '单价调差' },
