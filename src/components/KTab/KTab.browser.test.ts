@@ -16,6 +16,9 @@ test('few tabs share the width, many are scrolled to and never cut off', async (
   await expect.element(page.getByText('终止')).toBeInViewport({ ratio: 1 })
   const long = page.getByText(names[4]!)
   await userEvent.click(long)
+  // Hours would go to another machine than the one that is marked.
+  await expect.element(page.getByRole('tab', { selected: true })).toHaveTextContent('终止')
+  await rerender({ value: 4 })
   await expect.element(long).toBeInViewport({ ratio: 1 })
   for (const tab of document.querySelectorAll('[role=tab]')) expect(tab.scrollWidth).toBe(tab.clientWidth)
 })
