@@ -17,7 +17,7 @@ beforeEach(async () => {
 
 test('material from another project is received with its source; a removed photo goes once the receipt is stored without it', async () => {
   showPage('/pages/purchase/directlyReceivingMaterials/detail', { type: 'add' })
-  await expect.element(page.getByText('云湖花园一期')).toBeVisible()
+  await expect.element(page.getByText('云湖花园一期').last()).toBeVisible()
   await userEvent.click(page.getByRole('radio', { name: '调拨' }))
   for (const line of [1, 2]) {
     await userEvent.click(page.getByText('添加收料信息'))

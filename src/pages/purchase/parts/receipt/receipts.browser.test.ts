@@ -39,7 +39,7 @@ async function addPhoto(label: string, place = 0) {
 }
 
 async function choose(way: string, ...materials: string[]) {
-  await expect.element(page.getByText('云湖花园一期')).toBeVisible()
+  await expect.element(page.getByText('云湖花园一期').last()).toBeVisible()
   await userEvent.click(button(way))
   if (way === '通过发货单新增') await userEvent.click(page.getByLabelText('明细').first())
   for (const material of materials) await userEvent.click(page.getByLabelText(material).first())
