@@ -265,7 +265,8 @@ export function takeLines(receipt: MaterialReceipt, side: Side, chosen: readonly
   const { list, photos } = sides[side]
   for (const line of added) line.unloadingPhoto = line[photos] ?? deliveredOf(receipt, line)?.[photos] ?? []
   noteEarlier({ agreed: [], refused: [], [side]: added })
-  receipt[list] = chosen.map((line) => known(line) ?? line)
+  // Chosen in the list of another type, a line comes twice.
+  receipt[list] = [...new Set(chosen.map((line) => known(line) ?? line))]
   // Those that had been taken off come back with the numbers that went with them.
   for (const { orderNumber, deliveryNo, deliveryManageDetailId } of added) {
     if (orderNumber) receipt.orderNumbers = withNumber(receipt.orderNumbers, orderNumber)

@@ -197,9 +197,9 @@ test('a supplier that is only typed so far decides about no rows', async () => {
 test('a draft with a refused line gets another one, and both are stored with all that belongs to them', async () => {
   showPage('/pages/purchase/warehouse/detail', { type: 'add' })
   await choose('通过发货单新增', '选择直螺纹套筒', '选择热轧光圆钢筋')
-  const refuse = async (material: string, list: number) => {
+  const refuse = async (list: number, ...materials: string[]) => {
     await userEvent.click(page.getByText('添加拒绝收料信息').nth(list))
-    await userEvent.click(page.getByRole('dialog').getByText(material))
+    for (const material of materials) await userEvent.click(page.getByRole('dialog').getByText(material))
     await userEvent.click(page.getByRole('dialog').getByRole('button', { name: '提交' }))
     await told('保存成功')
     await expect.element(field('本次拒收数量').nth(list)).toBeVisible()
@@ -207,7 +207,7 @@ test('a draft with a refused line gets another one, and both are stored with all
   }
   // The save that follows must not take the answer for one that was given elsewhere.
   await answer('是否入库', '否')
-  await refuse('热轧光圆钢筋', 0)
+  await refuse(0, '热轧光圆钢筋')
   await answer('是否入库', '是')
   await enter('本次拒收数量', '0.2')
   await addPhoto('拒收照片')
@@ -217,7 +217,8 @@ test('a draft with a refused line gets another one, and both are stored with all
 
   showPage('/pages/purchase/warehouse/detail', { id })
   await expect.element(field('本次拒收数量')).toHaveValue('0.2')
-  await refuse('直螺纹套筒', 1)
+  // The first one stands in a list of its own, and isn't ticked here.
+  await refuse(1, '直螺纹套筒', '热轧光圆钢筋')
   // Whether all of it has come is one answer for what is received and what is refused.
   await answer('累计是否收齐', '是')
   await expect.element(page.getByRole('radiogroup', { name: '累计是否收齐' }).getByRole('radio', { name: '是', checked: true })).toHaveLength(2)
