@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { deliveredLineIds, joinLines, namesOf } from './delivery'
+import { deliveredLineIds, joinLines, namesOf, told } from './delivery'
 
 test('lines that read the same name their building', () => {
   const lines = [
@@ -30,4 +30,15 @@ test.each([
   const receipt = { materialRvIntoStorageList: [{ ...line('1'), photosRead: [...read], unloadingPhoto: photos(kept) }] }
   joinLines(receipt, { materialRvIntoStorageList: [{ ...line('1'), unloadingPhoto: photos(present) }] })
   expect(receipt.materialRvIntoStorageList[0]!.unloadingPhoto).toEqual(photos(expected))
+})
+
+test('what other trucks have brought since is no change of a receipt, but counts when its lines come back', () => {
+  const receipt = (before: number) => {
+    const totals = { old_countAgreedReceivingQuantity: before, countAgreedReceivingQuantity: before + 400 }
+    return { materialRvIntoStorageList: [{ materialRvIntoStorageId: '1', receivingQuantity: 400, ...totals }] }
+  }
+  const [kept, now] = [receipt(600), receipt(990)]
+  expect(told(kept)).toEqual(told(now))
+  joinLines(kept, now)
+  expect(kept).toMatchObject(now)
 })

@@ -35,12 +35,14 @@ export const allLinesOf = (receipt: MaterialReceipt) => sides.flatMap((side) => 
 const scannedOf = ({ deliveryManageDetailId, receiveStatus, unloadingPhotoList, refusesdUnloadingPhotoList }: DeliveryLine) => ({
   ...{ deliveryManageDetailId, receiveStatus, unloadingPhotoList, refusesdUnloadingPhotoList },
 })
-/** The totals of an order's line change with each other truck, and photos of the unloading are added beside the figures. */
-const besideFigures = /^(count\w*Quantity|cumWeighQuantity|isCollectEnd|unloadingPhoto|photosRead)$/
-const figuresOf = (line: ReceivingLine) =>
+/** The totals of an order's line, with this receipt and without it, change with each other truck. */
+const total = /^(old_\w+|count\w*Quantity|cumWeighQuantity|isCollectEnd)$/
+const totalsOf = (line: ReceivingLine) => Object.fromEntries(Object.entries(line).filter(([name]) => total.test(name))) as ReceivingLine
+/** Photos of the unloading are added beside the figures. */
+const figuresOf = ({ unloadingPhoto, photosRead, ...line }: ReceivingLine) =>
   Object.fromEntries(
     Object.entries(line)
-      .filter(([name]) => !besideFigures.test(name))
+      .filter(([name]) => !total.test(name))
       .sort(),
   )
 const idOf = ({ deliveryManageDetailId: id }: ReceivingLine) => String(id)
@@ -58,17 +60,18 @@ export const told = (receipt: MaterialReceipt) => ({
 export const joined = (...lists: (readonly FileRecord[] | null | undefined)[]) => [
   ...new Map(lists.flatMap((list) => list ?? []).map((file) => [file.fileId, file])).values(),
 ]
-/** Lets lines that were kept have the photos that were added since, and the ids without which they would be stored once more. */
+const ids = ['materialRvIntoStorageId', 'deliveryManageDetailId'] as const
+/** Lets lines that were kept have the photos that were added since, the totals of now, and the ids without which they would be stored once more. */
 export function joinLines(kept: MaterialReceipt, now: MaterialReceipt) {
   for (const side of sides) {
     for (const line of kept[side] ?? []) {
-      const known = now[side]?.find(({ deliveryManageDetailId: id }) => id && id === line.deliveryManageDetailId)
+      const known = now[side]?.find((other) => ids.some((id) => other[id] && other[id] === line[id]))
       if (!known) continue
       // One that was there when the line was read, and is missing on either side by now, was deleted on purpose.
       const isLeft = ({ fileId: id }: FileRecord) =>
         !line.photosRead?.includes(id) || [known, line].every(({ unloadingPhoto }) => unloadingPhoto?.some(({ fileId }) => fileId === id))
       const unloadingPhoto = joined(known.unloadingPhoto, line.unloadingPhoto).filter(isLeft)
-      assign(line, { materialRvIntoStorageId: known.materialRvIntoStorageId, photosRead: known.photosRead, unloadingPhoto })
+      assign(line, { ...totalsOf(known), materialRvIntoStorageId: known.materialRvIntoStorageId, photosRead: known.photosRead, unloadingPhoto })
     }
   }
 }

@@ -170,6 +170,8 @@ test('quantities of a scanned receipt come back after the phone has ended the ap
   const first = await open(await scanned('FH-0029'))
   await receive('7')
   await interruptWith('/pages/index/index')
+  const [{ purchasePlanCategoryInfoId }] = first.materialRvIntoStorageList as [ReceivingLine]
+  await post(api.materialReceive_addMaterialReceive, { status: 0, materialRvIntoStorageList: [{ purchasePlanCategoryInfoId, receivingQuantity: 100 }] })
 
   await open(await scanned('FH-0030'))
   await expect.element(field('本次实收数量').first()).toHaveValue('')
@@ -185,6 +187,8 @@ test('quantities of a scanned receipt come back after the phone has ended the ap
   await nextTick()
   await release()
   await expect.element(field('本次实收数量')).toHaveValue('7')
+  // What another truck has brought meanwhile counts against the order.
+  await expect.element(page.getByText('107', { exact: true })).toBeVisible()
 })
 
 const sheet = () => page.getByRole('dialog').last()

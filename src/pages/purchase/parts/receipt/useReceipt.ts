@@ -7,7 +7,7 @@ import { useRemovedFiles } from '@/form/removedFiles'
 import { leaveField } from '@/platform/keyboard'
 import { onBackPress } from '@/platform/pages'
 import type { Receipt, ReceiptKind } from './kinds'
-import { idsOf, inOrder, keyOf, linesOf, linesOverLimit, nameDelivery, noteEarlier, overLimitText, recount, type MaterialSettings } from './lines'
+import { countTotals, idsOf, inOrder, keyOf, linesOf, linesOverLimit, nameDelivery, noteEarlier, overLimitText, recount, type MaterialSettings } from './lines'
 import { dropRemovedPhotos, joinPhotos, usePhotoRows } from './photos'
 
 const isEditing = (mode: string) => mode === 'add' || mode === 'edit'
@@ -34,7 +34,11 @@ export function useReceipt(kind: ReceiptKind, scans: boolean) {
     ofProject: ({ engineeringId, engineeringName }, receipt) => (scans || allLinesOf(receipt).length ? {} : { engineeringId, engineeringName }),
     load: ({ id }) => get<Receipt>(pathWithId(kind.detail, id)),
     told,
-    join: joinLines,
+    join(kept, now) {
+      joinLines(kept, now)
+      // Only one of the sides may have been kept.
+      countTotals(linesOf({ ...now, ...kept }))
+    },
     // By its own id: the list of receipts leads here too.
     shared: scans ? { ...sharedTruck, by: ({ materialReceiveId }) => materialReceiveId } : undefined,
     prepare(receipt) {
