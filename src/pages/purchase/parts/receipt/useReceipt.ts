@@ -1,5 +1,5 @@
-import { shallowRef } from 'vue'
-import { api, assign, currentTime, get, modeBy, pathWithId, post, store, useRecordForm } from '@/app'
+import { shallowRef, watch } from 'vue'
+import { api, assign, currentTime, get, modeBy, pathWithId, post, replacePage, store, usePage, useRecordForm } from '@/app'
 import { interruptWith } from '@/common/interruptedForms'
 import { allLinesOf, deliveredLineIds, joinLines, tellDelivery, told } from '@/form/materials/delivery'
 import { isSubmitted, sharedTruck, useTruck } from '@/form/materials/truck'
@@ -16,11 +16,15 @@ const received = () => ({ receivingBy: store.user.nickName, receivingById: store
 /** What is added to the receipt of a scanned delivery. */
 const scanned = () => ({ ...received(), isScan: '1' })
 
+/** A truck that was put aside before 开始收料 has no lines yet: only the page of the scan knows what was refused of it. */
+const isOnlyScanned = (receipt: Receipt) => !isSubmitted(receipt) && Boolean(receipt.deliveryManageDetailList?.length) && !allLinesOf(receipt).length
+
 /** Lines whose way into the store is up to the user. Saved, his answer comes back like one that was given elsewhere; that of a truck with each way back. */
 const undecidedOfTrucks = new Set<string>()
 
 /** The life of a receipt; `scans` when it goes on with a scanned delivery. */
 export function useReceipt(kind: ReceiptKind, scans: boolean) {
+  const { visible } = usePage()
   const settings = shallowRef<MaterialSettings>()
   const photos = usePhotoRows()
   const deleteRemovedFiles = useRemovedFiles()
@@ -56,8 +60,14 @@ export function useReceipt(kind: ReceiptKind, scans: boolean) {
       receipt.detailIdDtoList = idsOf(allLinesOf(receipt))
     },
     mode: (receipt, opening) => (scans && String(receipt.status) !== '1' ? 'edit' : modeBy<Receipt>()(receipt, opening)),
-    async opened(_, mode) {
-      if (isEditing(mode)) settings.value ??= (await post<MaterialSettings | undefined>(api.material_settings_detail)).data ?? {}
+    async opened(receipt, mode) {
+      if (!isEditing(mode)) return
+      // Not after a save: there the former lines may just make way for others.
+      if (!scans && form.state.value === 'loading' && isOnlyScanned(receipt)) {
+        const { materialReceiveId } = receipt
+        watch(visible, (isSeen) => isSeen && replacePage('/pages/supplier/orderMgmt/deliveryMgmt/materialScan', { materialReceiveId }), { immediate: true })
+      }
+      settings.value ??= (await post<MaterialSettings | undefined>(api.material_settings_detail)).data ?? {}
     },
     saves: true,
     async check({ record, mode, submits, byItself }) {

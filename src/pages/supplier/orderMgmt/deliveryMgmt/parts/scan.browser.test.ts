@@ -735,6 +735,17 @@ const submitReceived = async () => {
   await submitReceipt('是', 2)
 }
 
+test('a truck that was put aside goes on from the list of receipts too, with what was refused and its photos', async () => {
+  const note = await ship()
+  await signIn('engineer')
+  await putTruckAside(note)
+  const [receipt] = await receiptsBy(note)
+  openPage('/pages/purchase/warehouse/detail', { id: receipt!.materialReceiveId })
+  await userEvent.click(button('开始收料'))
+  await expect.element(field('本次拒收数量')).toBeVisible()
+  expect(receiptInHand()).toMatchObject({ refusedMaterialRvIntoStorageList: [{ name: '直螺纹套筒', unloadingPhoto: [{}] }] })
+})
+
 const continueReceiving = () => userEvent.click(button('开始收料'))
 const findAgain = async () => {
   await continueReceiving()
