@@ -238,4 +238,9 @@ test('a draft with a refused line gets another one, and both are stored with all
     ['直螺纹套筒', 1, 1],
     ['热轧光圆钢筋', 0.2, 1],
   ])
+
+  // Another choice replaces all lines. Refused once more, one has its photo again.
+  await choose('通过发货单新增', '选择直螺纹套筒')
+  await refuse(0, '直螺纹套筒')
+  await expect.element(page.getByLabelText('查看照片1')).toHaveLength(1)
 })
