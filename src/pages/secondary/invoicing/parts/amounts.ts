@@ -14,11 +14,11 @@ export function useAmounts({ record, handleQuery, propose }: RecordForm<Invoicin
   })
 
   const known = shallowRef<{ contract: string; sums: Sums }>()
-  // After a failed request the next change of an invoice asks for the sums again.
+  // Others invoice the same contract meanwhile: with each amount that is entered, the sums are asked for again.
   watch(
-    [contract, () => JSON.stringify(record.value.detailList)],
+    [contract, () => record.value.detailList?.map(({ totalPriceTax }) => totalPriceTax).join()],
     async ([asked]) => {
-      if (!asked || known.value?.contract === asked) return
+      if (!asked) return
       const { companyId, engineeringId, contractAmount } = record.value
       const { data } = await post<Sums | undefined>(api.invoiceManagement_queryInvoiceAmount, { companyId, engineeringId, contractAmount })
       if (asked === contract.value) known.value = { contract: asked, sums: data ?? {} }

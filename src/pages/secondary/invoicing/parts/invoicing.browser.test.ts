@@ -94,9 +94,14 @@ test('the amounts of an invoice follow from each other, and count in the sums', 
   await enter('税额(元)', '180000.02')
   await expect.poll(amounts).toEqual(['2000000.22', '180000.02', '2180000.24'])
 
+  // Somebody has issued another 3,000,000 meanwhile.
+  await answerWith(api.invoiceManagement_queryInvoiceAmount, { answer: { data: { countApplyAmount: 8_000_000, sumReceiptAmount: 3_000_000 } } })
+  await enter('价税合计(元)', '2180000')
+  await expect.poll(sums).toEqual(['10,180,000.00', '50.9', '7,180,000.00'])
+
   // Whoever refuses sends no invoice, and no sum that holds it.
   await sendBack('税率有误')
-  expect(await requestsOf(api.invoiceManagement_addOrUpdate)).toMatchObject([{ detailList: [], countApplyAmount: 5_000_000, unReceiptAmount: 2_000_000 }])
+  expect(await requestsOf(api.invoiceManagement_addOrUpdate)).toMatchObject([{ detailList: [], countApplyAmount: 8_000_000, unReceiptAmount: 5_000_000 }])
 })
 
 test('a red invoice cancels the whole of another one, or isn’t sent', async () => {
