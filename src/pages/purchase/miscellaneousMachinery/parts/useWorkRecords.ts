@@ -74,6 +74,9 @@ export function useWorkRecords(line: LeaseLine, changed: () => unknown) {
     return holdPage(sending)
   }
 
+  /** Whether anything `hasFailed` is known once the saves on their way have ended. */
+  const settled = () => saving
+
   async function findMachine(saved: Sheet) {
     await readMachines()
     saved.machine = machines.value[place.value]
@@ -132,5 +135,5 @@ export function useWorkRecords(line: LeaseLine, changed: () => unknown) {
     return (data ?? []).filter(({ status }) => status !== '1')
   }
 
-  return { machines, place, sheet, state, hasFailed, open, save, add, remove, changeTime, changePhotos, missing, readMachines }
+  return { machines, place, sheet, state, hasFailed, open, save, settled, add, remove, changeTime, changePhotos, missing, readMachines }
 }

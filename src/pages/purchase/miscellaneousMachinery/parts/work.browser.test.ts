@@ -87,6 +87,12 @@ test('work that could not be saved is sent again, and none is added to a list th
   await userEvent.click(button('工作记录没有保存，点按重试'))
   await expect.poll(async () => (await saves()).length).toBe(2)
   await expect.element(button('工作记录没有保存，点按重试')).not.toBeInTheDocument()
+
+  // Here its user leaves before the answer comes.
+  await answerWith(api.saveOrUpdateMaterialSetSporadicMachineryEquipment, { answer: 500, delay: 1000 })
+  await chooseTime('工作开始时间', '08:00')
+  await userEvent.click(button('关闭'))
+  await expect.element(button('继续填写')).toBeVisible()
 })
 
 test('a machine and its work are stored once, also when the app could not learn of it', async () => {
