@@ -47,8 +47,10 @@ test('four users take a payment from its start to the archive, whose next one is
   const { engineeringId } = store.engineerInfo
   showPage('/pages/cost/teamProgress/index')
   await userEvent.click(text('进度款'))
+  // A colleague's declaration counts here, and is gone when this one goes out.
+  await answerWith(pathWithId(teamProcess_phase, '67000000000000101'), { answer: { data: 1 } })
   await chooseContract('云湖花园一期劳务分包合同')
-  await expect.element(page.getByText(/月1期$/)).toBeVisible()
+  await expect.element(page.getByText(/月2期$/)).toBeVisible()
   for (const place of ['开始日期', '结束日期']) {
     await userEvent.click(page.getByText(place))
     await userEvent.click(button('确定'))
