@@ -5,12 +5,14 @@ import { post } from '@/common/request'
 import {
   attach,
   button,
+  choose,
   choosePerson,
   chooseToday,
   enter,
   field,
   freshServer,
   openWaiting,
+  passOn,
   requestsOf,
   sendAgain,
   sendBack,
@@ -186,6 +188,12 @@ test('a budget and a price difference are worked out', async () => {
   // Of totals nothing follows from the quantity.
   await openWaiting('防水卷材', 'manager')
   await expect.element(field('审批调差金额(元)')).toHaveValue('')
+  await openWaiting('商品混凝土', 'engineer')
+  await choose('调差方式', '单价调差')
+  await fill({ '调差金额(元)': '6600' })
+  await choose('调差方式', '总价调差')
+  await passOn('韩预珍', '请核对')
+  expect(await requestsOf(api.aDiffer_pre)).toMatchObject([{ applicationAmount: null }])
 })
 
 test.each([
