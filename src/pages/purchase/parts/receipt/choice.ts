@@ -8,6 +8,11 @@ const numbers = (lines: readonly ChosenLine[], field: 'orderNumber' | 'deliveryN
 /** Makes a receipt one for these deliveries, which have one supplier. Its lines are still to be asked for. */
 export function takeChoice(receipt: MaterialReceipt, lines: readonly ChosenLine[]) {
   const [first] = lines
+  const isOfTruck = ({ deliveryManageDetailId: id }: ChosenLine) => receipt.deliveryManageDetailList?.some((each) => each.deliveryManageDetailId === id)
+  // The code of a scanned truck would lead here still, and 开始收料 would put its lines in place of these.
+  if (!lines.every(isOfTruck)) {
+    assign(receipt, { isScan: undefined, deliveryManageId: undefined, deliveryManageDetailList: [], licensePlateNumber: undefined, receiptNo: undefined })
+  }
   const deliveryNos = numbers(lines, 'deliveryNo')
   const { procurementMethodCode = '', supplyMethodCode, supplyMethodName } = first ?? {}
   // Material from another project has no supplier.

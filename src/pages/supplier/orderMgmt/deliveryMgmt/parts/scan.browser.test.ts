@@ -744,6 +744,14 @@ test('a truck that was put aside goes on from the list of receipts too, with wha
   await userEvent.click(button('开始收料'))
   await expect.element(field('本次拒收数量')).toBeVisible()
   expect(receiptInHand()).toMatchObject({ refusedMaterialRvIntoStorageList: [{ name: '直螺纹套筒', unloadingPhoto: [{}] }] })
+
+  // Once its receipt is about others, the truck is received anew: its lines had taken their place.
+  await interruptWith('/pages/purchase/warehouse/index')
+  openPage('/pages/purchase/warehouse/detail', { id: receipt!.materialReceiveId })
+  await userEvent.click(button('通过发货单新增'))
+  await userEvent.click(page.getByRole('dialog').getByText('FH-0029'))
+  await userEvent.click(page.getByRole('dialog').getByRole('button', { name: '提交' }))
+  await expect.poll(() => receiptsBy(note)).toBeUndefined()
 })
 
 const continueReceiving = () => userEvent.click(button('开始收料'))
