@@ -374,6 +374,24 @@ test('chosen people stay until the way is chosen anew, and go to no other node',
   expect(state.tableData.map(({ nickName }) => nickName ?? '')).toEqual(['周明远', '', ''])
 })
 
+test('the one named at the last submit does not come back in place of another who was chosen since', async () => {
+  const answers: Partial<FlowApi> = {
+    choices: async () => [{ boss: [{ id: 'a', name: '甲', submitNodeId: 'root' }] }],
+    holders: async () => ['a', 'b'].map((userId) => ({ userId, nickName: userId })),
+  }
+  const { panel, state, props } = open({ processInstanceId: 'p', processParam: { nodeId: 'root' }, days: 1 }, { type: 'edit', answers })
+  await panel.getFlow()
+  expect(state.tableData.at(-1)!.userId).toBe('a')
+  void panel.choose('boss', [{ userId: 'b', nickName: '乙' }])
+  props.query!.days = 9
+  await vi.advanceTimersByTimeAsync(500)
+  expect(state.tableData.map(({ id, userId }) => [id, userId])).toEqual([
+    ['root', undefined],
+    ['director', undefined],
+    ['boss', 'b'],
+  ])
+})
+
 test('an urge shows the new steps, also where the form keeps the list', async () => {
   const flowList = vi.fn((steps) => (props.flowList = steps))
   const { panel, props, state, ports } = open({}, { events: { flowList } })

@@ -38,9 +38,15 @@ export function useWay(state: HandleQuery, inputs: PanelInputs, { api }: Ports, 
     const { rows, matched } = evaluate(known, record())
     state.formItemData = matched
     for (const [itemId, texts] of Object.entries(matched)) events.conditionChange?.(known.conditions.fields[itemId]!, texts)
-    const ownRows = isDetail(inputs) ? asFixed(rows) : await Promise.all(rows.map(withCandidates))
+    const ownRows = isDetail(inputs) ? asFixed(rows) : await Promise.all(rows.map((row) => withCandidates(withLatestChoice(row))))
     if (request !== latest || process.value !== known) return
     state.tableData = [...state.tableData.filter(({ formCode }) => formCode !== known.formCode), ...ownRows]
+  }
+
+  /** Whoever was named in place of an earlier choice stays in that place: the former would come back unseen. */
+  function withLatestChoice(row: FlowNodeRow) {
+    const shown = row.isSelect && row.userId ? rowToChoose(row.id) : undefined
+    return shown?.userId ? { ...row, ...named(shown.users) } : row
   }
 
   let everyone: Promise<Person[]> | undefined
