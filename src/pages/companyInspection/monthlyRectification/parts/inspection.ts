@@ -23,6 +23,7 @@ export interface Inspection extends FlowFields {
   /** What its flow knows it by. */
   inspectionRectificationChargeId?: string
   engineeringId?: string
+  engineeringName?: string
   inspectTypeName?: string
   inspectTypeCode?: string
   inspectorName?: string
