@@ -8,6 +8,7 @@ import {
 } from '@/api'
 import { post } from '@/common/request'
 import {
+  agree,
   button,
   buttons,
   chooseToday,
@@ -85,7 +86,7 @@ test.each([
   expect(await waitingFor(todo)).toHaveLength(0)
 })
 
-test('a payment that a colleague has made meanwhile goes along', async () => {
+test('a payment that a colleague has made meanwhile goes along, and none is added to what he has settled', async () => {
   const save = purchasePayHandle_saveOrUpdatePurchasePayHandleList
   await openTitled('锦绣新城采购付款', '采购支付办理', '陶出纳')
   await userEvent.click(page.getByRole('radio', { name: '网银支付' }))
@@ -93,6 +94,16 @@ test('a payment that a colleague has made meanwhile goes along', async () => {
   await post(save, { purchasePayApplyId: 'supplier2', purchasePayHandleList: [{ payAmount: 60_000, endPay: '0' }] })
   await submit()
   expect((await requestsOf(save)).at(-1)).toMatchObject({ purchasePayHandleList: [{ payAmount: 60_000 }, { payAmount: 40_000 }] })
+
+  await openTitled('锦绣新城采购付款', '采购支付办理', '陶出纳')
+  await userEvent.click(page.getByText('添加付款登记信息'))
+  await register('500', '否', 3)
+  await post(save, { purchasePayApplyId: 'supplier2', processParam: { processHandlerParams: { action: 'agree' } } })
+  const sent = await requestsOf(save)
+  await userEvent.click(button('提交'))
+  await agree()
+  await expect.element(page.getByText('申请已不在付款环节，请到列表查看')).toBeVisible()
+  expect(await requestsOf(save)).toHaveLength(sent.length)
 })
 
 test('a payment that was made stays when its application is approved once more', async () => {
