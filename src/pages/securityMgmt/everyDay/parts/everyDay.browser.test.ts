@@ -82,11 +82,18 @@ async function order(place: number, team: string, punishment: string, fine: stri
 }
 
 test('two drafts become one patrol, whose problems are put right by two people and paid for at once', async () => {
+  const boxes = page.getByRole('checkbox', { name: '选择' })
+  // Nobody sends a colleague's draft as his own.
+  await signIn('manager')
+  await chooseProject('')
+  showPage('/pages/securityMgmt/everyDay/index', { dataType: '0' })
+  await expect.element(page.getByText('1、楼梯口未设护栏')).toBeVisible()
+  await expect.element(boxes).not.toBeInTheDocument()
+
   await signIn('engineer')
   await chooseProject('')
   await record('洞口无盖板')
   await record('脚手板未满铺')
-  const boxes = page.getByRole('checkbox', { name: '选择' })
   await userEvent.click(boxes.nth(0))
   await userEvent.click(boxes.nth(1))
   await userEvent.click(button('合并提交'))
