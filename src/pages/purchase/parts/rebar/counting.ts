@@ -1,5 +1,6 @@
 import { api, get, storing } from '@/app'
 import { postFile } from '@/common/request'
+import { pages } from '@/platform/pages'
 import type { BarCount, FileRecord, MaterialReceipt } from '@/store'
 import type { RebarMark } from './marks'
 
@@ -26,6 +27,17 @@ export function savePhoto(photo: CountedPhoto, roundNum: number) {
   const { reinforcingBarNum, responseResult } = countOf(photo)
   const fields = { roundNum: String(roundNum), reinforcingBarNum: String(reinforcingBarNum), responseResult }
   return storing(postFile(api.reinforcingBar_insert, photoFile(photo.file), fields))
+}
+
+declare module '@/platform/pages' {
+  interface PageOperations {
+    receipt(): MaterialReceipt
+  }
+}
+/** The receipt for which bars are counted. Sent back to who made it, it is no truck in hand any more. */
+export function receiptToCount(): MaterialReceipt {
+  const { truck, receipt } = pages.findLast(({ operations }) => operations.truck ?? operations.receipt)?.operations ?? {}
+  return truck?.().receipt() ?? receipt?.() ?? {}
 }
 
 /** Bars of a delivery's line. */
