@@ -3,7 +3,8 @@ import { beforeEach, expect, test } from 'vitest'
 import { meetingMinutesContent_getInfo, meetingMinutesContent_handTask, teamConstruction_saveOrUpdateData } from '@/api'
 import { get, pathWithId, post } from '@/common/request'
 import { addPhoto } from '../../../../../tests/inspections'
-import { pages } from '@/platform/pages'
+import { pages, restartAt } from '@/platform/pages'
+import { keep } from '@/store'
 import { chooseToday, freshServer, openWaiting, requestsOf, sendBack, signIn, takeStep } from '../../../../../tests/screen'
 
 beforeEach(freshServer)
@@ -23,7 +24,11 @@ test('a late report leaves that of a colleague as it is', async () => {
   await chooseToday('完成日期')
   await userEvent.fill(page.getByRole('textbox', { name: '完成说明' }), '电箱已更换')
   await reportElsewhere('李建军', '电缆已架空')
-  await signIn('周明远')
+  // The sign-in has run out meanwhile.
+  keep('user', {})
+  restartAt('/pages/login/login')
+  await openWaiting('会议决议', '周明远')
+  await expect.element(page.getByText('已恢复上次未保存的内容')).toBeVisible()
   await takeStep('提交')
   await openWaiting('会议决议')
   await expect.element(page.getByText('电箱已更换')).toBeVisible()
