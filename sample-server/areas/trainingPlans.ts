@@ -178,7 +178,7 @@ export default area(plans, {
       processMessagesList,
     }
   },
-  [api.trainMgt_add]({ trainingPlanSign, transferTaskDto, status, processParam, ...notice }, call) {
+  [api.trainMgt_add]({ trainingPlanSign, transferTaskDto, trainingType, status, processParam, ...notice }, call) {
     const stored = { ...notice, trainingNotificationId: notice.trainingNotificationId || newId(), participants: ids(trainingPlanSign.trainingObjectId).length }
     const { plannedTrainingDate } = notice
     const { qrCodeStartTime, qrCodeEndTime } = trainingPlanSign
