@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest'
 import type { FlowNodeRow, NodeProps, NodeType, NodeUserChoice, Person } from '../types'
-import { applyChoices, candidatesOf, fillCandidates, nodeRow, peopleIn, positionQuery, startedBy } from './people'
+import { applyChoices, candidatesOf, fillCandidates, named, nodeRow, peopleIn, positionQuery, startedBy } from './people'
 import { rowView, type RowContext } from './rowView'
 
 const initiator = { userId: 'u1', nickName: '周明远', deptId: 'd1,d2', deptName: '工程部,商务部' }
@@ -140,6 +140,13 @@ test.each<[string, FlowNodeRow, Partial<RowContext>, Partial<ReturnType<typeof r
   ['named somewhere', rowOf({ assignedType: 'OTHER_SELECT' }), {}, { text: '由其他节点指定' }],
   ['from the form', inForm, { formItems }, { text: '表单（负责人）内的人员', warning: true, choosable: false, required: false }],
   ['from the form, which names him', inForm, { formItems, record: { leaderId: 'a' } }, { text: '表单（负责人）内的人员', warning: false }],
+  [
+    'from the form, which names another than before',
+    { ...inForm, ...named([person('b')]) },
+    { formItems, record: { leaderId: 'a' } },
+    { text: '表单（负责人）内的人员' },
+  ],
+  ['from the form, which still names him', { ...inForm, ...named([person('a')]) }, { formItems, record: { leaderId: 'a' } }, { text: 'a的名字' }],
   ['anonymous', rowOf({}, 'ROOT'), { anonymous: true }, { text: '***' }],
   ['by an anonymous initiator', rowOf({ assignedType: 'SELF' }), { anonymous: true }, { text: '***' }],
   ['by others', rowOf({ assignedType: 'ASSIGN_USER', assignedUser: [{ id: 'a', name: '甲' }] }), { anonymous: true }, { text: '甲' }],

@@ -28,7 +28,11 @@ export interface RowView {
 }
 
 export function rowView(row: FlowNodeRow, context: RowContext): RowView {
-  const { id, title, isSelect, nickName, data: { assignedType, nobody } = {} } = row
+  const { id, title, isSelect, data: { assignedType, nobody } = {} } = row
+  const inForm = peopleInForm(row, context)
+  // Of a record that came back, the form may name somebody else by now.
+  const isReplaced = assignedType === 'FORM_USER' && isSelect && !context.detail && inForm.some((userId) => !listOf(row.userId).includes(userId))
+  const nickName = isReplaced ? '' : row.nickName
   const required = isRequired(row, context)
   const hint = nickName || context.detail ? '' : elsewhere(row, context.formItems)
   const choosable = isSelect && !context.detail && assignedType !== 'FORM_USER'
@@ -39,7 +43,7 @@ export function rowView(row: FlowNodeRow, context: RowContext): RowView {
     required,
     tip: nobody?.nobodyFlag && !context.detail && !['CC', 'TASK'].includes(row.nodeType) ? nobodyTip(nobody) : '',
     text: hint || (isHidden ? '***' : nickName || (choosable ? row.placeholder || '请选择' : '/')),
-    warning: (Boolean(hint) && !isInForm(row, context)) || (choosable && required && !nickName),
+    warning: (Boolean(hint) && !inForm.length) || (choosable && required && !nickName),
     choosable,
   }
 }
@@ -56,10 +60,10 @@ function elsewhere({ isSelect, data = {} }: FlowNodeRow, formItems: readonly Flo
   return ''
 }
 
-/** The form's field for a node's people is filled in. */
-function isInForm({ data }: FlowNodeRow, { formItems = [], record = {} }: RowContext) {
+/** Whom the form's field for a node's people names. */
+function peopleInForm({ data }: FlowNodeRow, { formItems = [], record = {} }: RowContext) {
   const item = formItems.find(({ id }) => id === data?.formUser)
-  return listOf(record[fieldOf(item)]).length > 0
+  return listOf(record[fieldOf(item)])
 }
 
 const nobodyTexts = { TO_PASS: '自动通过', TO_REFUSE: '自动驳回', TO_ADMIN: '转交审批管理员', TO_USER: '转交到指定人员' }
