@@ -25,8 +25,11 @@ test('a client is taken in with a score, blacklisted, and sent to review again',
 
   showPage('/pages/secondary/customerDatabase/index')
   const name = page.getByRole('heading', { name: '磐安县交通投资集团有限公司' })
-  await expect.element(name).toBeVisible()
-  await userEvent.click(page.getByRole('article').filter({ has: name }).getByText('拉黑'))
+  const card = page.getByRole('article').filter({ has: name })
+  await userEvent.click(card.getByText('编辑'))
+  await tap('提交')
+  await agree()
+  await userEvent.click(card.getByText('拉黑'))
   await expect.element(page.getByText('是否将客户"磐安县交通投资集团有限公司"拉黑？')).toBeVisible()
   await tap('确定')
   await expect.element(name).not.toBeInTheDocument()
@@ -37,6 +40,13 @@ test('a client is taken in with a score, blacklisted, and sent to review again',
   await expect.element(name).not.toBeInTheDocument()
   await openWaiting('磐安县交通投资集团')
   await expect.element(field('评审分数')).toHaveValue('')
+  await userEvent.fill(field('评审分数'), '30')
+  await tap('提交')
+  await tap('确定')
+  await agree()
+  await expect.poll(() => requestsOf(api.customer_management_addOrUpdate)).toHaveLength(2)
+  const [, again] = await requestsOf(api.customer_management_addOrUpdate)
+  expect(again).not.toHaveProperty('workFlowFlag')
 })
 
 test('who refuses at the review sends no score', async () => {
