@@ -3,7 +3,7 @@ import { beforeEach, expect, test } from 'vitest'
 import * as api from '@/api'
 import { get, post } from '@/common/request'
 import { currentTime } from '@/common/time'
-import { showRectified } from '../../../../../tests/inspections'
+import { addPhoto, showRectified } from '../../../../../tests/inspections'
 import { goBack, pages } from '@/platform/pages'
 import { store } from '@/store'
 import {
@@ -69,13 +69,16 @@ test('two people put right what is theirs at the same time, and neither takes aw
   await openWaiting(title, 'manager')
   await takeStep('同意')
   await openWaiting(title, '凤施工')
-  const early = await post(api.dailyInspectGetDailyInspect, { dataId: pages.at(-1)!.query.id })
+  const early = await post<{ inspectContentList: { rectificationUserId: string }[] }>(api.dailyInspectGetDailyInspect, { dataId: pages.at(-1)!.query.id })
+  // One of the problems is for both.
+  early.data.inspectContentList[0]!.rectificationUserId += `,${store.user.userId}`
   await openWaiting(title, 'engineer')
   await showRectified()
   await takeStep('提交')
   // What the other has had open since before.
   await answerWith(api.dailyInspectGetDailyInspect, { answer: early })
   await openWaiting(title, '凤施工')
+  await addPhoto('整改照片', 0)
   await showRectified()
   await answerWith(api.dailyInspectGetDailyInspect, { answer: 'text' })
   await userEvent.click(button('提交'))
@@ -84,8 +87,8 @@ test('two people put right what is theirs at the same time, and neither takes aw
   await expect.element(page.getByText('请求失败')).toBeVisible()
   await takeStep('提交')
   const sent = (await requestsOf(api.dailyInspectSaveOrUpdateDailyInspect)).at(-1)
-  const shown = { rectificationPhotoList: [expect.anything()] }
-  expect(sent).toMatchObject({ inspectContentList: [shown, shown] })
+  const [photo, shown] = [expect.anything(), 'rectificationPhotoList']
+  expect(sent).toMatchObject({ inspectContentList: [{ [shown]: [photo, photo] }, { [shown]: [photo] }] })
 })
 
 test('a refund is approved and paid from a chosen account; after that it is only read', async () => {
