@@ -1,7 +1,21 @@
 import { page, userEvent } from 'vitest/browser'
 import { expect, test } from 'vitest'
-import { supplier_addObservationOpinion, supplier_addOrEdit, upplierInspection_addOrEdit } from '@/api'
-import { agree, button, choosePerson, field, openWaiting, pick, requestsOf, showPage, signIn, submit, takeStep, waitingFor } from '../../../../tests/screen'
+import { supplier_addObservationOpinion, supplier_addOrEdit, supplier_getInfo, upplierInspection_addOrEdit } from '@/api'
+import {
+  agree,
+  answerWith,
+  button,
+  choosePerson,
+  field,
+  openWaiting,
+  pick,
+  requestsOf,
+  showPage,
+  signIn,
+  submit,
+  takeStep,
+  waitingFor,
+} from '../../../../tests/screen'
 
 const tap = (text: string) => userEvent.click(page.getByRole('dialog').getByText(text, { exact: true }).last())
 
@@ -101,6 +115,14 @@ test('two suppliers are registered and inspected together; the one that reaches 
     await openWaiting(name)
     await expect.element(page.getByText('合格分数线为70分')).toBeVisible()
     await userEvent.fill(field('考察分数'), score)
+    if (score === '70') {
+      // Somebody else who was there has been faster.
+      await answerWith(supplier_getInfo, { answer: { data: { flowStatus: 'audit' } } })
+      await userEvent.click(button('提交'))
+      await agree()
+      await expect.element(page.getByText('考察意见已由他人提交')).toBeVisible()
+      expect(await requestsOf(supplier_addObservationOpinion)).toHaveLength(1)
+    }
     await submit()
   }
   expect(await requestsOf(supplier_addObservationOpinion)).toMatchObject([{ inspectResult: '0' }, { inspectResult: '1', nextStepPersonId: '' }])
