@@ -1,3 +1,4 @@
+import { pages } from '@/platform/pages'
 import { readStorage, removeStorage } from '@/platform/storage'
 import { store } from '@/store'
 
@@ -8,11 +9,14 @@ declare module '@/platform/storage' {
   }
 }
 
-/** Takes the item over, so that no later inspection answers it too. */
+/**
+ * Takes the item over, so that no later inspection answers it too. The page that it has led to has it in its address as well:
+ * once the phone has ended the app, what was typed there is found by it.
+ */
 export function takeReportItem() {
   const contentId = readStorage('contentId')
   removeStorage('contentId')
-  return contentId
+  return contentId ?? pages.at(-1)?.query.contentId
 }
 
 /** The photos that the next inspection begins with. */

@@ -7,8 +7,9 @@ import {
   temporaryWorkerAttendanceRecord_correctAttendanceBatch,
   temporaryWorkerAttendanceRecord_endApplyWaitingProcessThing,
 } from '@/api'
+import { interruptWith } from '@/common/interruptedForms'
 import { photographed } from '../../../../../tests/inspections'
-import { goBack } from '@/platform/pages'
+import { pages } from '@/platform/pages'
 import { openRow } from '@/todo/navigator'
 import {
   answerWith,
@@ -17,6 +18,7 @@ import {
   chooseToday,
   field,
   freshServer,
+  pick,
   requestsOf,
   showPage,
   signIn,
@@ -41,11 +43,17 @@ test('what was done from the daily report is done there too', async () => {
   await open('每日一报')
   await expect.element(page.getByText('基坑巡检')).toBeVisible()
   await photographed(() => userEvent.click(work('基坑巡检').querySelector('.van-button--primary')!))
+  await pick('天气', '雪')
+  // The phone ends the app, and the next start leads back to the page.
+  const { query } = pages.at(-1)!
+  await interruptWith('/pages/index/index')
+  showPage('/pages/securityMgmt/foundationTrench/index', query)
+  await expect.element(field('天气')).toHaveTextContent('雪')
   await userEvent.click(button('保存'))
   await expect.element(page.getByText('保存成功')).toBeVisible()
   // It belongs to the report's project, though another one was the current one.
   expect(await requestsOf(saveAppFoundationInspection)).toMatchObject([{ engineeringName: '云湖花园一期' }])
-  goBack()
+  await open('每日一报')
   await expect.poll(() => work('基坑巡检').textContent).toContain('已完成')
 
   await answerWith(dailyReport_updateContentData, { answer: 500 })
