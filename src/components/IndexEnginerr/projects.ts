@@ -43,7 +43,12 @@ export async function settleProject() {
   // The user may have changed the mode or signed out meanwhile.
   if (engineerType !== store.engineerType || user.token !== store.user.token) return list
   const { engineeringId } = store.engineerInfo
-  if (!engineeringId || !list.some((project) => project.engineeringId === engineeringId)) {
+  const current = engineeringId && list.find((project) => project.engineeringId === engineeringId)
+  if (current) {
+    // They are set up while the project is under way, and who has only this one can't choose it anew.
+    const { engineeringBuildingInfoList, qrCode } = current
+    keep('engineerInfo', { ...store.engineerInfo, engineeringBuildingInfoList, qrCode })
+  } else {
     store.isProjectProposed = true
     keep('engineerInfo', list[0] ?? {})
   }
