@@ -145,12 +145,23 @@ test.each([
   await signIn('engineer')
   const [row] = await waitingFor('月度安全检查整改')
   const { data } = await post<{ currentUserId: string; recoverList: object[] }>(detail, { inspectionRectificationChargeId: row!.businessId })
-  const recoverList = [data.recoverList[0], { ...data.recoverList[0], responsiblePersonId: '7' }]
-  await answerWith(detail, { answer: { data: { ...data, currentUserId: `${data.currentUserId},${holder}`, recoverList } } })
+  const withHis = (...rectificationPhotoFileInfoList: object[]) => {
+    const recoverList = [data.recoverList[0], { ...data.recoverList[0], responsiblePersonId: '7', rectificationPhotoFileInfoList }]
+    return answerWith(detail, { answer: { data: { ...data, currentUserId: `${data.currentUserId},${holder}`, recoverList } } })
+  }
+  await withHis()
   await openWaiting('月度安全检查整改')
   await addPhoto('整改照片', 0)
   await expect.element(button('删除照片1')).toBeVisible()
+  if (sends) {
+    // He answers while the sign-in has run out here.
+    endSignIn()
+    await withHis({ fileId: 'his', fileUrl: '/his.png', fileOriginalName: 'his.png' })
+    await openWaiting('月度安全检查整改', 'engineer')
+    await expect.element(page.getByText('已恢复上次未保存的内容')).toBeVisible()
+  }
   await (sends ? takeStep('提交') : userEvent.click(button('提交')))
   if (!sends) await expect.element(page.getByText('不能为空')).toBeVisible()
-  expect(await requestsOf(save)).toHaveLength(sends)
+  const answered = { recoverList: [{ rectificationPhotoFileInfoList: [{}] }, { rectificationPhotoFileInfoList: [{ fileId: 'his' }] }] }
+  expect(await requestsOf(save)).toMatchObject(sends ? [answered] : [])
 })
