@@ -97,6 +97,10 @@ test('bars of a scanned delivery are counted line by line, and the counts are wh
   // Nothing is ticked yet.
   await userEvent.click(button('确定'))
   await userEvent.click(page.getByRole('checkbox', { name: '全选' }))
+  // As after another photo that was counted from here.
+  const photo = document.querySelector('.count-record-list-record')!
+  EventBus.emit('handleMaterialSacnData')
+  await expect.poll(() => photo.isConnected).toBe(false)
   await userEvent.click(button('确定'))
   await expect.element(field('收货理计重量').nth(1)).toHaveTextContent('0.046')
   await receive('0.046', 1)
