@@ -117,25 +117,26 @@ test('a planned inspection is held against the standards, answered and reviewed'
 })
 
 test.each([
-  ['goes along', 2],
-  ['is left out where the server doesn’t tell', 1],
-])('what a colleague has shown meanwhile %s', async (_name, photos) => {
+  ['goes along', true],
+  ['is left out where the server doesn’t tell', false],
+])('what a colleague has shown meanwhile %s', async (_name, tells) => {
   const photo = (fileId: string) => ({ fileId, fileUrl: `/${fileId}.png`, fileOriginalName: `${fileId}.png` })
   await signIn('engineer')
   const [row] = await waitingFor('月度安全检查整改')
   const { data } = await post<{ recoverList: object[] }>(detail, { inspectionRectificationChargeId: row!.businessId })
   const withPhotos = (...ids: string[]) => ({ data: { ...data, recoverList: [{ ...data.recoverList[0], rectificationPhotoFileInfoList: ids.map(photo) }] } })
 
-  await answerWith(detail, { answer: withPhotos('blurred') })
+  await answerWith(detail, { answer: withPhotos('blurred', 'refused') })
   await openWaiting('月度安全检查整改')
   await userEvent.click(button('删除照片1'))
   await addPhoto('整改照片')
-  await expect.element(button('删除照片1')).toBeVisible()
-  await answerWith(detail, { answer: photos === 2 ? withPhotos('blurred', 'other') : { code: 500, msg: '服务器忙' } })
+  await expect.element(button('删除照片2')).toBeVisible()
+  // He has replaced the other one meanwhile.
+  await answerWith(detail, { answer: tells ? withPhotos('blurred', 'other') : { code: 500, msg: '服务器忙' } })
   await takeStep('提交')
   const [sent] = await requestsOf<{ recoverList: { rectificationPhotoFileInfoList: { fileId: string }[] }[] }>(save)
   const ids = sent!.recoverList[0]!.rectificationPhotoFileInfoList.map(({ fileId }) => fileId)
-  expect([ids.length, ids.includes('other'), ids.includes('blurred')]).toEqual([photos, photos === 2, false])
+  expect([ids.length, ids.includes('other'), ids.includes('refused'), ids.includes('blurred')]).toEqual([2, tells, !tells, false])
 })
 
 test.each([
