@@ -140,6 +140,9 @@ export async function passOn(nickName: string, opinion: string) {
   })
 }
 
+/** The app has been put away, and is seen again later: on another day, if the test says `vi.setSystemTime` before. It ends that with `vi.useRealTimers`. */
+export const seeAgain = () => document.dispatchEvent(new Event('visibilitychange'))
+
 /** One of the sample accounts, or anybody of the sample data by name. */
 export async function signIn(userName: string) {
   const { data } = await post<User>('/appLogin', { userName, password: 'Sample@123' })

@@ -4,6 +4,16 @@ let phoneIsOnline: boolean | undefined
 
 export const isOnline = () => phoneIsOnline ?? navigator.onLine
 
+/** On phones the web view's own event comes while requests are still refused. */
+const onlineEvent = Capacitor.isNativePlatform() ? 'phone-online' : 'online'
+
+/** Runs each time the network is back, until the returned function is called. */
+export function onOnlineAgain(run: () => unknown) {
+  const listener = () => void run()
+  addEventListener(onlineEvent, listener)
+  return () => removeEventListener(onlineEvent, listener)
+}
+
 if (Capacitor.isNativePlatform()) {
   void followNetwork()
   heedSignals()
@@ -13,7 +23,11 @@ if (Capacitor.isNativePlatform()) {
 async function followNetwork() {
   const { Network } = await import('@capacitor/network')
   // Not `connected`: that is false in a network without the internet behind it, where the server may well be.
-  const take = ({ connectionType }: { connectionType: string }) => void (phoneIsOnline = connectionType !== 'none')
+  const take = ({ connectionType }: { connectionType: string }) => {
+    const isBack = phoneIsOnline === false
+    phoneIsOnline = connectionType !== 'none'
+    if (isBack && phoneIsOnline) dispatchEvent(new Event(onlineEvent))
+  }
   await Network.addListener('networkStatusChange', take)
   take(await Network.getStatus())
 }

@@ -1,7 +1,7 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import { downloadFile, localFile, openFile, saveFile } from './files'
 import { uploadFile } from './http'
-import { isOnline } from './network'
+import { isOnline, onOnlineAgain } from './network'
 import { savePicture, takeOrPickPhotos } from './photos'
 import { currentPosition } from './position'
 import { loadStorage, readStorage, type StoredValues } from './storage'
@@ -101,13 +101,17 @@ test.each([
 
 test('a network without the internet behind it will do', async () => {
   await vi.waitFor(() => expect(phone.listeners.Network).toBeDefined())
+  const isBack = vi.fn()
+  const end = onOnlineAgain(isBack)
   for (const [connectionType, online] of [
     ['none', false],
     ['wifi', true],
   ] as const) {
     phone.listeners.Network!({ connected: false, connectionType })
     expect(isOnline()).toBe(online)
+    expect(isBack).toHaveBeenCalledTimes(Number(online))
   }
+  end()
 })
 
 test('a request that the phone leaves hanging ends with its signal', async () => {

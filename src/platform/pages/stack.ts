@@ -156,6 +156,9 @@ export function interceptBack(taker: () => boolean) {
   return () => void takers.splice(takers.indexOf(taker), 1)
 }
 
+/** Whether a sheet, a picker or a question is open, in which somebody may be choosing. */
+export const hasPopup = () => takers.length > 0
+
 /** Whether the page on top keeps its user, who is about to `leave` it. */
 export const isKept = (leave: () => unknown) => Boolean(currentPage()?.backHandlers.some((handler) => handler(leave)))
 
