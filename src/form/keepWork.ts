@@ -152,7 +152,7 @@ export function useKeptWork<R extends object>({ idKey, isNew, stepOf, fields, fi
       return void forgetKept(key())
     }
     void toAlbum(unsentIn(brought))
-    messages.value.push(notices[outcome])
+    messages.value.push(notices[outcome], isElsewhere ? `工程：${store.engineerInfo.engineeringName}` : '')
     const failed = files.filter(({ unsent }) => unsent === 'failed').length
     if (failed) messages.value.push(`有${failed}个文件上次未上传成功`)
     return {
