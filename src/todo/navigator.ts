@@ -1,8 +1,9 @@
 import * as api from '@/api'
 import { back } from '@/common/back'
+import { takePages } from '@/common/interruptedForms'
 import { get, pathWithId, post, RequestError } from '@/common/request'
 import { readNotice } from '@/common/viewNotice'
-import { currentPage, openPage, pages, replacePage } from '@/platform/pages'
+import { currentPage, openPage, pages, queryText, replacePage, type QueryInput, type Route } from '@/platform/pages'
 import { loading, openDialog, toast } from '@/platform/ui'
 import { keep, store, type TodoQuery, type TodoRow } from '@/store'
 import { decide, isCarbonCopy, type Circumstances, type Decision } from './decide'
@@ -18,7 +19,19 @@ export interface Opening extends Circumstances {
  * Opens the page of a to-do row on top of the current one. The row may come from any list;
  * without a `tab` it counts as one of the to-do centre's present list.
  */
-export const openRow = (row: TodoRow, opening?: Opening) => follow(row, openPage, () => toast('跳转失败，请联系管理员！', { duration: 3000 }), opening)
+export const openRow = (row: TodoRow, opening?: Opening) => follow(row, openOnce, () => toast('跳转失败，请联系管理员！', { duration: 3000 }), opening)
+
+/**
+ * Opens an item's page. Where its form is open below, since a notice has led away from it, the page takes that one's place: what was typed
+ * there and in an item above comes back. The form itself may be outdated.
+ */
+function openOnce(to: Route, query: QueryInput = {}) {
+  const asked = JSON.stringify(queryText(query))
+  const place = pages.findIndex((page) => `/${page.route}` === to && JSON.stringify(page.query) === asked)
+  // What is being sent stays.
+  if (place < 0 || pages.slice(place).some(({ held }) => held)) return openPage(to, query)
+  return takePages(() => replacePage(to, query, place))
+}
 
 /** Opens a row of the to-do centre, from where the user can go on through its list. */
 export function openListed(row: TodoRow, list: readonly TodoRow[], query: TodoQuery) {
@@ -95,6 +108,8 @@ function readAgain() {
   return walk.reading
 }
 
+type Open = (to: Route, query?: QueryInput) => unknown
+
 let lastTap = 0
 /** The item that the user has worked on last. */
 let latest: TodoRow = {}
@@ -104,7 +119,7 @@ export function forgetNotice({ id } = latest) {
   if (id && id === store.payloadInfo.id) keep('payloadInfo', {})
 }
 
-async function follow(row: TodoRow, open: typeof openPage, onFault: () => void, { desktopHint, ...opening }: Opening = {}) {
+async function follow(row: TodoRow, open: Open, onFault: () => void, { desktopHint, ...opening }: Opening = {}) {
   const tap = ++lastTap
   const from = currentPage()
   try {
@@ -126,7 +141,7 @@ async function follow(row: TodoRow, open: typeof openPage, onFault: () => void, 
 }
 
 /** Asks the server what it has to be asked, and returns what is left to do. */
-async function prepare(decision: Exclude<Decision, { kind: 'desktop' }>, open: typeof openPage): Promise<() => unknown> {
+async function prepare(decision: Exclude<Decision, { kind: 'desktop' }>, open: Open): Promise<() => unknown> {
   if (decision.kind === 'notice') return readNotice(decision.path, decision.body, '处罚通知')
   const { route, query } = decision.kind === 'open' ? decision.to : decision.to(await readRecord(decision.from))
   return () => open(route, query)

@@ -93,9 +93,9 @@ export function openPage(to: Route, query: QueryInput = {}) {
   pages.push(createEntry(to, query))
 }
 
-/** Opens a page in place of the current one. */
-export function replacePage(to: Route, query: QueryInput = {}) {
-  pages.splice(-1, 1, createEntry(to, query))
+/** Opens a page in place of the current one, or of an earlier one and those above it. */
+export function replacePage(to: Route, query: QueryInput = {}, place = pages.length - 1) {
+  pages.splice(place, pages.length - place, createEntry(to, query))
 }
 
 /** Closes every page and starts anew at one. */

@@ -1,7 +1,7 @@
 import { page, userEvent } from 'vitest/browser'
 import { beforeEach, expect, test } from 'vitest'
 import { batchHandleCs, WAITING_LIST, waitingProcessThing_agree, waitingProcessThing_appGetById } from '@/api'
-import { pages } from '@/platform/pages'
+import { openPage, pages } from '@/platform/pages'
 import { keep, store, type TodoRow } from '@/store'
 import { openListed } from '@/todo/navigator'
 import { answerWith, button, freshServer, requestsOf, showPage, signIn, waitingFor } from '../../../../tests/screen'
@@ -88,4 +88,27 @@ test('a push that tells of an item opens nothing once the user has found it by h
   await userEvent.click(button('提交并关闭'))
   await expect.poll(() => pages).toHaveLength(2)
   expect(await requestsOf(waitingProcessThing_appGetById)).toEqual([])
+})
+
+test('an item that a notice has led away from opens once, with what was typed there, and what is handled behind it leaves each list', async () => {
+  const [plan, other] = (await waitingFor('')).filter(({ isShowAgree }) => String(isShowAgree) === '0')
+  const open = (row: TodoRow) => openListed(row, [row], { type: 0 })
+  const comment = page.getByRole('textbox', { name: '处理意见' })
+  const isListed = () => page.getByRole('link', { includeHidden: true }).filter({ hasText: other!.title }).elements().length
+  await open(plan!)
+  await userEvent.click(button('同意'))
+  await userEvent.fill(comment, '周五前完成')
+  openPage('/components/toDo/toDo')
+  await expect.poll(isListed).toBe(2)
+  await open(other!)
+  await userEvent.click(button('同意'))
+  await userEvent.click(button('确定'))
+  await userEvent.click(button('提交并关闭'))
+  await expect.poll(() => pages).toHaveLength(4)
+  await expect.poll(isListed).toBe(0)
+
+  await open(plan!)
+  expect(pages).toHaveLength(3)
+  await userEvent.click(button('同意'))
+  await expect.element(comment).toHaveValue('周五前完成')
 })
