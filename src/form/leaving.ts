@@ -37,9 +37,10 @@ export function useLeaving() {
   /** Goes on after a second, in which the user can read that it has worked. */
   const leaveBy = (way: () => unknown) => void (timer = setTimeout(() => (next.value = way), 1000))
 
-  /** The list below loads at once: the user may be back there in a moment. */
+  /** The list below loads at once: the user may be back there in a moment. So does each to-do centre, as a notice opens a second one. */
   function tellStored() {
-    if (!host) below?.operations.getList?.(1)
+    if (host) return
+    for (const page of pages) if (page === below || page.route === 'components/toDo/toDo') page.operations.getList?.(1)
   }
 
   /** The record may be stored, and the user was asked to look into the list: it reloads when this page goes, however he leaves it. */
