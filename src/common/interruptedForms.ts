@@ -58,6 +58,17 @@ function writeAll(all: [string, KeptForm][]) {
 
 export const writeKept = (key: string, form: KeptForm) => writeAll([...readAll().filter(([other]) => other !== key), [key, form]])
 export const forgetKept = (key: string) => void (readKept(key) && writeAll(readAll().filter(([other]) => other !== key)))
+/** Gives what one form has kept to another one of the same record. */
+export function moveKept(from: string, to: string) {
+  const form = readKept(from)
+  if (form) writeAll([...readAll().filter(([key]) => key !== from && key !== to), [to, form]])
+}
+/** Takes over what the user has kept of a record by another way to it, on a page of the same folder. */
+export function takeKept(to: string, id: unknown, fits: (form: KeptForm) => boolean) {
+  const folder = to.slice(0, to.lastIndexOf('/', to.indexOf(' [')) + 1)
+  const found = readAll().find(([key, form]) => key.startsWith(folder) && form.id === id && fits(form))
+  if (found) moveKept(found[0], to)
+}
 /** What the keys of the present user's forms on a page begin with; the query follows. */
 const keysOn = (route: string) => `${ownerOf(store.user)} ${route} `
 /** What is kept for the forms of a page, with the query that opens each again. */

@@ -2,13 +2,13 @@ import { computed, onScopeDispose, ref, watch } from 'vue'
 import { givesUpEntry, leaveIfSure } from '@/common/back'
 import { turnToProject } from '@/common/currentProject'
 import { fileType } from '@/common/files'
-import { arePagesTaken, forgetKept, openKeptFiles, ownerOf, readKept, writeKept } from '@/common/interruptedForms'
+import { arePagesTaken, forgetKept, moveKept, openKeptFiles, ownerOf, readKept, takeKept, writeKept } from '@/common/interruptedForms'
 import { deepCopy } from '@/common/records'
 import { isRefusal, isSignInEnding, RequestError } from '@/common/request'
 import { localOf, sentOnly, unsentIn } from '@/common/unsentFiles'
 import { saveToAlbum } from '@/platform/files'
 import { leaveField } from '@/platform/keyboard'
-import { onBackPress, pages, queryText, usePage } from '@/platform/pages'
+import { onBackPress, pageBelow, pages, queryText, usePage } from '@/platform/pages'
 import { store, type FileRecord } from '@/store'
 import { filesIn, moveUnsent, textOf, textsOf, type Fields, type Texts } from './recordTexts'
 import { differ, hasGoneOn, keptOf, notices, outcomeOf, typedIn, workIn, type FormState } from './unsavedWork'
@@ -124,8 +124,17 @@ export function useKeptWork<R extends object>({ idKey, isNew, stepOf, fields, fi
     return found && stepOf(found.record) === kept.step ? found : undefined
   }
 
+  /** A record's work belongs to the record, whichever way has led to it. A form out of sight would take it from the one that its user sees. */
+  function takeOver(server: Texts | undefined) {
+    const id = fields()[idKey]
+    if (isNew || !id || sharedBy || !visible.value) return
+    pageBelow()?.operations.yieldDraft?.(id, key())
+    if (!readKept(key())) takeKept(key(), id, (kept) => !hasGoneOn(kept, { ...now(), server }))
+  }
+
   /** Looks for kept work. It is laid over the record before the form fills itself in, and once more after that. */
   async function find(server: Texts | undefined, isRead: boolean) {
+    if (!isRead) takeOver(server)
     const given = readKept(key())
     if (!given) return
     const { form: kept, lost } = await openKeptFiles(given)
@@ -253,6 +262,13 @@ export function useKeptWork<R extends object>({ idKey, isNew, stepOf, fields, fi
     /** The record has gone on, and its form with it. */
     forget() {
       forgetKept(key())
+      basis = undefined
+      endReturn()
+    },
+    /** Another form of the record goes on with what was typed here. */
+    yieldTo(other: string) {
+      write()
+      moveKept(key(), other)
       basis = undefined
       endReturn()
     },

@@ -242,14 +242,16 @@ test('an item that was handled is only read', async () => {
   expect(buttons('同意').elements()).toHaveLength(0)
 })
 
-test('a saved draft that went on in the list is not offered again as a new record', async () => {
+test('a saved draft that is opened in the list goes on there, with what was typed since, and is not offered again as a new record', async () => {
   showPage('/pages/taskArrange/index')
   const entry = field('任务描述')
   await userEvent.fill(entry.first(), '先存着')
   await userEvent.click(button('保存'))
+  await expect.element(page.getByText('保存成功')).toBeVisible()
+  await userEvent.fill(entry.first(), '再写一点')
   await userEvent.click(page.getByText('列表', { exact: true }))
   await userEvent.click(page.getByText('先存着'))
-  await expect.element(entry.last()).toHaveValue('先存着')
+  await expect.element(entry.last()).toHaveValue('再写一点')
   await userEvent.click(button('保存'))
   await expect.poll(() => requestsOf(addVoraTaskArrangement)).toHaveLength(2)
   goBack()
@@ -704,7 +706,7 @@ test.each([
 })
 
 test('a comment and the people chosen for the flow come back too', async () => {
-  const { taskArrangementId } = await openTask('audit')
+  const { taskArrangementId, description } = await openTask('audit')
   await userEvent.click(button('同意'))
   await userEvent.fill(page.getByRole('textbox', { name: '处理意见' }), '周五前必须完成')
   endSignIn()
@@ -722,7 +724,16 @@ test('a comment and the people chosen for the flow come back too', async () => {
   await signIn('manager')
   open()
   await userEvent.click(button('同意'))
-  await expect.element(page.getByRole('textbox', { name: '处理意见' })).toHaveValue('周五前必须完成')
+  const comment = page.getByRole('textbox', { name: '处理意见' })
+  await expect.element(comment).toHaveValue('周五前必须完成')
+  // Nor does it matter whether he comes from the to-do centre or from the list.
+  for (const comeBack of [() => openWaiting(description), open]) {
+    endSignIn()
+    await signIn('manager')
+    await comeBack()
+    await userEvent.click(button('同意'))
+    await expect.element(comment).toHaveValue('周五前必须完成')
+  }
   // It was meant for this step, and not for the next approval of the same phase.
   endSignIn()
   await signIn('manager')

@@ -106,7 +106,10 @@ export function useRecordForm<R extends object>(options: RecordFormOptions<R>) {
   const reading = useReading<R>(record, kept, { isRead, flowOf }, options)
   const { mode, state } = reading
   const { leave, leaveBy, tellStored, tellUnanswered } = useLeaving()
-  if (host) Object.assign(host, { isStored: kept.isStored, hasWork: kept.hasWork, forget: kept.forget })
+  if (host) {
+    const { isStored, hasWork, forget, yieldTo } = kept
+    Object.assign(host, { isStored, hasWork, forget, yieldTo, id: () => record.value[idKey] })
+  }
 
   /** Takes a record, and shows its flow. */
   async function take(answer: Promise<Answer<R> | undefined>, stays?: Mode, isPutAside?: boolean) {

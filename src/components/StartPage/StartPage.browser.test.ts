@@ -1,0 +1,30 @@
+import { page, userEvent } from 'vitest/browser'
+import { beforeEach, expect, test } from 'vitest'
+import { addVoraTaskArrangement } from '@/api'
+import { button, field, freshServer, requestsOf, showPage, signIn, text } from '../../../tests/screen'
+
+beforeEach(async () => {
+  await freshServer()
+  await signIn('manager')
+})
+
+async function save() {
+  await userEvent.click(button('保存'))
+  await expect.element(page.getByText('保存成功')).toBeVisible()
+  await expect.element(page.getByText('保存成功')).not.toBeInTheDocument()
+}
+
+test('a draft that is deleted in the list is no longer there to be written on', async () => {
+  showPage('/pages/taskArrange/index')
+  await userEvent.fill(field('任务描述'), '先存着')
+  await save()
+  await userEvent.fill(field('任务描述'), '再写一点')
+  await userEvent.click(text('列表'))
+  await userEvent.click(page.getByRole('article').filter({ hasText: '先存着' }).getByRole('button', { name: '删除' }))
+  await userEvent.click(button('确定'))
+  await expect.element(page.getByText('删除成功')).toBeVisible()
+  await userEvent.click(text('发起'))
+  await expect.element(field('任务描述')).toHaveValue('')
+  await save()
+  expect((await requestsOf(addVoraTaskArrangement))[1]).not.toHaveProperty('taskArrangementId')
+})
