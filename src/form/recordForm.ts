@@ -1,6 +1,7 @@
 import { computed, nextTick, reactive, ref, shallowRef, toRaw, type Ref } from 'vue'
 import type { FlowRecord, FooterInputs, HandleQuery, PanelInputs } from '@/approval/types'
 import { named } from '@/approval/core/people'
+import { onNewDay } from '@/common/present'
 import { newHandleQuery } from '@/approval/panel'
 import { useFormHost } from './host'
 import { useKeptWork, type Answer } from './keepWork'
@@ -149,6 +150,9 @@ export function useRecordForm<R extends object>(options: RecordFormOptions<R>) {
       leaveBy(() => (options.done ? options.done(goNext, sending) : leave(goNext)))
     },
   })
+
+  // What was opened in the evening proposes yesterday's date. A new record is its start page's.
+  onNewDay(() => !makesNew(options, query) && state.value === 'done' && !sending.busy.value && !kept.hasWork() && void load())
 
   const settled = <T>(setting: FormSetting<T, R>) => settingOf(setting, record.value, mode.value)
   /** Whether rows can be edited, as in "add" and "edit". */

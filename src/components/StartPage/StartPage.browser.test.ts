@@ -1,18 +1,37 @@
 import { page, userEvent } from 'vitest/browser'
-import { beforeEach, expect, test } from 'vitest'
+import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import { addVoraTaskArrangement } from '@/api'
-import { button, field, freshServer, requestsOf, showPage, signIn, text } from '../../../tests/screen'
+import { currentTime, fun_date } from '@/common/time'
+import { button, field, freshServer, pick, requestsOf, seeAgain, showPage, signIn, text } from '../../../tests/screen'
 
 beforeEach(async () => {
   await freshServer()
   await signIn('manager')
 })
+afterEach(() => void vi.useRealTimers())
 
 async function save() {
   await userEvent.click(button('保存'))
   await expect.element(page.getByText('保存成功')).toBeVisible()
   await expect.element(page.getByText('保存成功')).not.toBeInTheDocument()
 }
+
+test('a form that was opened yesterday proposes today, unless something was entered', async () => {
+  showPage('/pages/qualityMgmt/securityLog/index')
+  const day = field('施工日期')
+  await expect.element(day).toHaveTextContent(currentTime())
+  const nextMorning = () => {
+    vi.setSystemTime(`${fun_date(1)} 07:00`)
+    seeAgain()
+  }
+  nextMorning()
+  await expect.element(day).toHaveTextContent(currentTime())
+  await pick('天气', '晴')
+  const begun = currentTime()
+  nextMorning()
+  await expect.element(field('天气')).toHaveTextContent('晴')
+  await expect.element(day).toHaveTextContent(begun)
+})
 
 test('a draft that is deleted in the list is no longer there to be written on', async () => {
   showPage('/pages/taskArrange/index')

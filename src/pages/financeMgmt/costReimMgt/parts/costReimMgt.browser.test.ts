@@ -11,7 +11,7 @@ import {
   sysDictList,
 } from '@/api'
 import { get, pathWithId, post } from '@/common/request'
-import { currentTime } from '@/common/time'
+import { currentTime, fun_date } from '@/common/time'
 import { samplePhoto, willChoose } from '../../../../../tests/sampleFiles'
 import { pages } from '@/platform/pages'
 import { store } from '@/store'
@@ -23,6 +23,7 @@ import {
   passOn,
   pickAndConfirm,
   requestsOf,
+  seeAgain,
   sendBack,
   showPage,
   signIn,
@@ -206,6 +207,16 @@ test('the bookkeeper finds a subject for each expense before agreeing', async ()
 test('who only looks at a bill reads no day of payment before there is one', async () => {
   await openBill('宁波项目考察', 'engineer')
   await expect.poll(() => text('付款日期').query()?.closest('.k-forms-item')!.textContent).toBe('付款日期')
+})
+
+test('a bill that was opened in the evening is paid on the date of the morning', async () => {
+  await openBill('宁波项目考察', '陶出纳')
+  await expect.element(field('付款日期')).toHaveTextContent(currentTime())
+  const morning = fun_date(1)
+  vi.setSystemTime(`${morning} 07:00`)
+  seeAgain()
+  await expect.element(field('付款日期')).toHaveTextContent(morning)
+  vi.useRealTimers()
 })
 
 test('what a handler has entered is not sent with a bill that he refuses', async () => {
