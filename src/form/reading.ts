@@ -2,7 +2,9 @@ import { computed, ref, shallowRef, toRaw, watch, type Ref } from 'vue'
 import { deepCopy } from '@/common/records'
 import type { ResponseEnvelope } from '@/common/request'
 import { usePage, type Query } from '@/platform/pages'
+import { openDialog } from '@/platform/ui'
 import { store, type Engineering } from '@/store'
+import { useFormHost, type FormHost } from './host'
 import type { Answer, KeptWork } from './keepWork'
 import { openingOf, type Mode, type ModeRule } from './modes'
 import type { Flow } from './recordForm'
@@ -51,6 +53,7 @@ export function useReading<R extends object>(
 ) {
   const { idKey, load, create, ofProject, draftsMove = false, told = (record: R) => record, shared, prepare, opened } = options
   const { query } = usePage()
+  const host = useFormHost()
 
   /** Nothing can be changed or sent before the record is in. */
   const mode = ref<Mode>('detail')
@@ -70,11 +73,20 @@ export function useReading<R extends object>(
   // Whether a draft follows the project in the header: a record that was begun here does, a stored one
   // only with `draftsMove`, and none follows a project that was only proposed.
   const isMoved = (by = mode.value) => (isNew || draftsMove) && by === 'edit' && !store.isProjectProposed
+  const isHere = (one: R) => Boolean(store.engineerInfo.engineeringId) && Reflect.get(one, 'engineeringId') === store.engineerInfo.engineeringId
+  /** Who picks the next site above a draft that he has just saved mostly goes on with that one's record: the draft would be gone. */
+  async function moveOrBegin(host: FormHost) {
+    const isMoved = await openDialog({ title: '要把草稿移到新选的工程吗？', confirmText: '移动草稿', cancelText: '新建一份' })
+    isMoved ? takeProject() : host.beginAnew()
+  }
   watch(
     () => store.engineerInfo.engineeringId,
     () => {
       const isBegun = isNew && (mode.value === 'add' || state.value === 'loading')
-      if (kept.moves(isBegun || isMoved())) takeProject()
+      // What is of this project already keeps what was chosen for it.
+      if (!kept.moves(isBegun || isMoved()) || isHere(record.value)) return
+      if (host && isNew && kept.isStored()) void moveOrBegin(host)
+      else takeProject()
     },
     // At once: whoever changes the project may fill in the record in the next line.
     { flush: 'sync' },
@@ -121,7 +133,6 @@ export function useReading<R extends object>(
       if (!kept.isWaiting() || (isStored.value && !(shared && findsWork))) void kept.toAlbum(moveUnsent(former, record.value as Fields))
       // The user may have changed the project while a save was on its way: the record that comes back is moved to it
       // too. A draft that was of another project than the header's from the start stays there.
-      const isHere = (one: R) => Reflect.get(one, 'engineeringId') === store.engineerInfo.engineeringId
       const isElsewhere = isMoved(stays) && isHere(former) && !isHere(found.record)
       if (!isStored.value || isElsewhere) takeProject()
       // On the reactive record, so that what it sets later is seen.

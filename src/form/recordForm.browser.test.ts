@@ -750,7 +750,10 @@ test.each([
       showPage('/pages/otherProject/superviseRect/index')
       await photographed(() => userEvent.click(page.getByText('添加问题').last()))
     },
-    change: () => chooseProject('锦绣'),
+    change: async () => {
+      await chooseProject('锦绣')
+      await userEvent.click(button('移动草稿'))
+    },
   },
   {
     form: 'a plan that has its own project',

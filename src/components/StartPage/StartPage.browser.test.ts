@@ -1,8 +1,9 @@
 import { page, userEvent } from 'vitest/browser'
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
-import { addVoraTaskArrangement } from '@/api'
+import { addInspectLog, addVoraTaskArrangement } from '@/api'
 import { currentTime, fun_date } from '@/common/time'
-import { button, field, freshServer, pick, requestsOf, seeAgain, showPage, signIn, text } from '../../../tests/screen'
+import { store } from '@/store'
+import { button, chooseProject, field, freshServer, pick, requestsOf, seeAgain, showPage, signIn, text } from '../../../tests/screen'
 
 beforeEach(async () => {
   await freshServer()
@@ -31,6 +32,24 @@ test('a form that was opened yesterday proposes today, unless something was ente
   nextMorning()
   await expect.element(field('天气')).toHaveTextContent('晴')
   await expect.element(day).toHaveTextContent(begun)
+})
+
+test('a saved draft stays with its site where its writer goes on with the next one', async () => {
+  const log = '/pages/qualityMgmt/securityLog/index'
+  await chooseProject('云湖花园')
+  showPage(log)
+  await save()
+  const { engineeringId } = store.engineerInfo
+  await chooseProject('滨江')
+  await userEvent.click(button('新建一份'))
+  await save()
+  const next = store.engineerInfo.engineeringId
+  await chooseProject('锦绣')
+  await userEvent.click(button('移动草稿'))
+  await save()
+  const sent = await requestsOf<{ logId?: string }>(addInspectLog)
+  expect(sent).toMatchObject([{ engineeringId }, { engineeringId: next }, { engineeringId: store.engineerInfo.engineeringId }])
+  expect(sent.map(({ logId }) => Boolean(logId))).toEqual([false, false, true])
 })
 
 test('a draft that is deleted in the list is no longer there to be written on', async () => {
