@@ -374,22 +374,31 @@ test('chosen people stay until the way is chosen anew, and go to no other node',
   expect(state.tableData.map(({ nickName }) => nickName ?? '')).toEqual(['周明远', '', ''])
 })
 
-test('the one named at the last submit does not come back in place of another who was chosen since', async () => {
+test('the one named at the last submit does not come back in place of another who was chosen since, or of nobody', async () => {
+  const definition = structuredClone(leave)
+  definition.process!.children!.branchs![0]!.children!.props = chosen
+  const former = [{ id: 'a', name: '甲', submitNodeId: 'root' }]
   const answers: Partial<FlowApi> = {
-    choices: async () => [{ boss: [{ id: 'a', name: '甲', submitNodeId: 'root' }] }],
+    definition: async () => definition,
+    choices: async () => [{ director: former, boss: former }],
     holders: async () => ['a', 'b'].map((userId) => ({ userId, nickName: userId })),
   }
-  const { panel, state, props } = open({ processInstanceId: 'p', processParam: { nodeId: 'root' }, days: 1 }, { type: 'edit', answers })
+  const { panel, state, props } = open({ processInstanceId: 'p', processParam: { nodeId: 'root' }, days: 5 }, { type: 'edit', answers })
+  const named = () => state.tableData.flatMap(({ id, isSelect, userId }) => (isSelect ? `${id} ${userId}` : []))
+  const type = async (days: number) => {
+    props.query!.days = days
+    await vi.advanceTimersByTimeAsync(500)
+  }
   await panel.getFlow()
-  expect(state.tableData.at(-1)!.userId).toBe('a')
+  expect(named()).toEqual(['director a', 'boss a'])
+  void panel.choose('director', [{ userId: 'b', nickName: '乙' }])
   void panel.choose('boss', [{ userId: 'b', nickName: '乙' }])
-  props.query!.days = 9
-  await vi.advanceTimersByTimeAsync(500)
-  expect(state.tableData.map(({ id, userId }) => [id, userId])).toEqual([
-    ['root', undefined],
-    ['director', undefined],
-    ['boss', 'b'],
-  ])
+  // On the way from 5 to 17 it says 1 for a moment.
+  await type(1)
+  expect(named()).toEqual(['boss b'])
+  void panel.choose('boss', [])
+  await type(17)
+  expect(named()).toEqual(['director b', 'boss '])
 })
 
 test('an urge shows the new steps, also where the form keeps the list', async () => {

@@ -31,8 +31,13 @@ export function useWay(state: HandleQuery, inputs: PanelInputs, { api }: Ports, 
   let chosenBy = ''
   let latest = 0
 
+  /** Whom each row of the process has named last, if anybody. It may leave the way while an amount is typed, and come back. */
+  const lastNamed = new Map<string, Person[]>()
+
   async function show(known: Process) {
     const request = ++latest
+    if (process.value !== known) lastNamed.clear()
+    for (const { formCode, isSelect, id, users } of state.tableData) if (isSelect && formCode === known.formCode) lastNamed.set(id, users)
     process.value = known
     chosenBy = valuesFor(known)
     const { rows, matched } = evaluate(known, record())
@@ -43,10 +48,10 @@ export function useWay(state: HandleQuery, inputs: PanelInputs, { api }: Ports, 
     state.tableData = [...state.tableData.filter(({ formCode }) => formCode !== known.formCode), ...ownRows]
   }
 
-  /** Whoever was named in place of an earlier choice stays in that place: the former would come back unseen. */
+  /** Whoever was named in place of an earlier choice stays in that place, and so does nobody: the former would come back unseen. */
   function withLatestChoice(row: FlowNodeRow) {
-    const shown = row.isSelect && row.userId ? rowToChoose(row.id) : undefined
-    return shown?.userId ? { ...row, ...named(shown.users) } : row
+    const users = row.isSelect && row.userId ? lastNamed.get(row.id) : undefined
+    return users ? { ...row, ...named(users) } : row
   }
 
   let everyone: Promise<Person[]> | undefined
