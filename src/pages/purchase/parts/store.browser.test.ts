@@ -4,6 +4,7 @@ import * as api from '@/api'
 import { get, pathWithId, post } from '@/common/request'
 import { addPhoto } from '../../../../tests/inspections'
 import type { StockApplication } from '@/form/materials/stock'
+import { restartAt } from '@/platform/pages'
 import { ui } from '@/platform/ui'
 import { keep, store } from '@/store'
 import {
@@ -383,19 +384,39 @@ test('a sheet loses nothing by a photo that has not arrived or an answer without
   expect(saved!.calculationListingList.map((line) => line.calculationQuantity)).toEqual([undefined, 12, undefined])
 })
 
-test('a count that the server did not take can be sent again from the sheet', async () => {
-  await handle('engineer', '/pages/purchase/inventory/detail', '仓储盘点', { type: 'handle' })
-  await userEvent.click(page.getByText('规格：Φ12'))
-  await enter('盘点数量', '12')
+test('a count that the server did not take can be sent again from the sheet, also after the sign-in has run out and a colleague has counted', async () => {
+  const sheet = '/pages/purchase/inventory/detail'
+  await handle('engineer', sheet, '仓储盘点', { type: 'handle' })
+  const { businessId } = (await waitingFor('仓储盘点'))[0]!
+  const count = async (size: string, quantity: string) => {
+    await userEvent.click(page.getByText(`规格：${size}`))
+    await userEvent.fill(field('盘点数量'), quantity)
+  }
+  await count('Φ10', '10')
+  await userEvent.click(inSheet('保存'))
+  await expect.element(page.getByText('规格：Φ10')).not.toBeInTheDocument()
+  await count('Φ12', '12')
+  await userEvent.click(inSheet('关闭'))
+  await userEvent.click(button('继续填写'))
   await answerWith(api.calculation_addOrEditCalculationListing, { answer: 500 })
   await userEvent.click(inSheet('保存'))
   await vi.waitFor(() => expect(ui.toast?.text).toBeTruthy())
   await userEvent.click(inSheet('关闭'))
   const again = button('1条盘点没有保存，点按重试')
+  await expect.element(again).toBeVisible()
+
+  keep('user', {})
+  restartAt('/pages/login/login')
+  await signIn('云材广')
+  const { data } = await get<Sheet>(pathWithId(api.calculation_getInfo, businessId))
+  data.calculationListingList[2]!.calculationQuantity = 16
+  await post(api.calculation_addOrEditCalculationListing, { ...data, status: 0, processParam: undefined })
+
+  await handle('engineer', sheet, '仓储盘点', { type: 'handle' })
   await userEvent.click(again)
   await expect.element(again).not.toBeInTheDocument()
-  const [, saved] = await requestsOf<Sheet>(api.calculation_addOrEditCalculationListing)
-  expect(saved!.calculationListingList.map((line) => line.calculationQuantity)).toEqual([undefined, 12, undefined])
+  const saved = (await get<Sheet>(pathWithId(api.calculation_getInfo, businessId))).data
+  expect(saved.calculationListingList.map((line) => line.calculationQuantity)).toEqual([10, 12, 16])
 })
 
 test('scrap of 1.234 at 56.78 and 10 at 1.25 makes 82.57', async () => {
