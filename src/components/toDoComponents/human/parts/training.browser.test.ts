@@ -4,8 +4,8 @@ import { addTrainingArchive, saveOrUpdateTrainingPlanSign, trainMgt_add, trainMg
 import { photoOf } from '@/components/ScanCode/photoOf'
 import { willChoose } from '../../../../../tests/sampleFiles'
 import { addPhoto } from '../../../../../tests/inspections'
-import { pages } from '@/platform/pages'
-import { store } from '@/store'
+import { pages, restartAt } from '@/platform/pages'
+import { keep, store } from '@/store'
 import {
   answerWith,
   button,
@@ -23,7 +23,6 @@ import {
 } from '../../../../../tests/screen'
 
 async function plan(courseName: string) {
-  await userEvent.click(page.getByText('添加策划'))
   for (const [label, text] of [
     ['课程名称', courseName],
     ['课程开展目标', '人人掌握'],
@@ -40,11 +39,20 @@ async function plan(courseName: string) {
 }
 
 test('two departments plan, and a training goes from the notice to the archive', async () => {
+  const add = () => userEvent.click(page.getByText('添加策划'))
+  await openWaiting('培训策划', '冯技明')
+  await add()
+  await userEvent.fill(field('课程名称'), '图纸')
+  // The sign-in runs out, and the other department plans meanwhile.
+  keep('user', {})
+  restartAt('/pages/login/login')
   await openWaiting('培训策划', '何安平')
+  await add()
   await plan('脚手架验收')
   await takeStep('提交')
   await openWaiting('培训策划', '冯技明')
-  // The other department's courses are there to be read.
+  await expect.element(field('课程名称')).toHaveValue('图纸')
+  // Its courses are there to be read.
   await expect.element(page.getByText('脚手架验收')).toBeVisible()
   await passOn('赵铁柱', '请代为策划')
   await openWaiting('培训策划', '赵铁柱')

@@ -66,6 +66,18 @@ export const blocksOf = ({ trainingPlanCategoryList, centerGroupTrainingPlanSign
     })),
   }))
 
+export const isOwn = ({ type }: Block) => type === 'add'
+
+/** What the user's departments have stored. */
+export const ownCourses = (plan: TrainingPlan) =>
+  blocksOf(plan)
+    .filter(isOwn)
+    .flatMap(({ trainingPlanSignList }) => trainingPlanSignList.map(({ uuid, ...course }) => course))
+
+/** The blocks as others have left them, with the user's own courses. */
+export const withOwn = (blocks: Block[], kept: Block[]) =>
+  blocks.map((block) => (isOwn(block) && kept.find(({ categoryDeptId }) => categoryDeptId === block.categoryDeptId)) || block)
+
 /** What a co-signature sends beside the plan: the courses of all, and the departments that it is about. */
 export const signatureOf = ({ trainingPlanCategoryList, centerGroupTrainingPlanSignList }: TrainingPlan) => ({
   trainingPlanSignList: centerGroupTrainingPlanSignList.flatMap(({ categoryDeptId, categoryName, trainingPlanSignList }) =>

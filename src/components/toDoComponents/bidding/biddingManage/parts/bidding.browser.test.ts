@@ -158,16 +158,8 @@ test('whose only document was deleted has nothing to sign', async () => {
 
 test('a compilation that is sent back still has the list of suppliers, which is hidden once it is submitted', async () => {
   const title = '电梯采购5标段招标文件编制'
-  for (const writer of ['褚图南', '冯技明']) {
-    await openWaiting(title, writer)
-    const days = field('实际完成日期')
-    await expect.poll(() => days.elements().length).toBeGreaterThan(1)
-    for (let place = 0; place < days.elements().length; place++) {
-      await userEvent.click(days.nth(place))
-      await userEvent.click(button('确定'))
-    }
-    await takeStep('提交')
-  }
+  await signFor(title, '褚图南')
+  await signFor(title, '冯技明')
   await openWaiting(title, '秦采薇')
   await expect.element(page.getByText('供应商资格预审名单')).not.toBeInTheDocument()
   await userEvent.click(button('退回'))
@@ -214,17 +206,26 @@ test('documents that were planned when the sign-in ended are there again', async
   await expect.element(field('文件名称')).toHaveValue('样板间要求')
 })
 
-test('who sends back what he had begun to sign when the sign-in ended still names his documents', async () => {
+test('who sends back what he had begun to sign when the sign-in ended still names his documents, though a colleague has signed meanwhile', async () => {
   const title = '电梯采购5标段招标文件编制'
   await openWaiting(title, '褚图南')
   await chooseToday('实际完成日期')
   endSignIn()
+  await signFor(title, '冯技明')
   await openWaiting(title, '褚图南')
   await expect.element(page.getByText('已恢复上次未保存的内容')).toBeVisible()
   await sendBack('缺少图纸')
   const sent = await requestsOf(api.biddingDocumentCompile_addOrEditBiddingDocumentInfo)
-  expect(sent).toMatchObject([{ biddingDocumentInfoList: [{ documentName: '招标项目清单' }, { documentName: '施工图/深化图纸' }] }])
+  expect(sent.at(-1)).toMatchObject({ biddingDocumentInfoList: [{ documentName: '招标项目清单' }, { documentName: '施工图/深化图纸' }] })
 })
+
+async function signFor(title: string, writer: string) {
+  await openWaiting(title, writer)
+  const days = field('实际完成日期')
+  await expect.poll(() => days.elements().length).toBeGreaterThan(1)
+  for (let place = 0; place < days.elements().length; place++) await chooseToday('实际完成日期', place)
+  await takeStep('提交')
+}
 
 function endSignIn() {
   keep('user', {})
