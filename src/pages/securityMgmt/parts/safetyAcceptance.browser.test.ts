@@ -2,6 +2,9 @@ import { page, userEvent } from 'vitest/browser'
 import { beforeEach, expect, test } from 'vitest'
 import { dormitorySaveOrUpdateAppData, getInspectInfo, getTemplateInfo, saveOrUpdateInspect, saveOrUpdateTemplate } from '@/api'
 import { pass, showRectified } from '../../../../tests/inspections'
+import { post } from '@/common/request'
+import { pages } from '@/platform/pages'
+import { ui } from '@/platform/ui'
 import { store } from '@/store'
 import { answerWith, button, chooseProject, field, freshServer, openWaiting, requestsOf, sendBack, showPage, signIn, takeStep } from '../../../../tests/screen'
 
@@ -66,10 +69,25 @@ test('a running check that its creator corrects is no draft again, and is left a
 
   await userEvent.click(check)
   await expect.element(button('保存')).toBeVisible()
-  await answerWith(getInspectInfo, { answer: { data: { flowStatus: 'audit' } } })
-  await userEvent.click(button('保存'))
-  await expect.element(page.getByText('检查已不在验收环节，请到列表查看')).toBeVisible()
+  for (const data of [null, { flowStatus: 'audit' }]) {
+    ui.toast = undefined
+    await answerWith(getInspectInfo, { answer: { data } })
+    await userEvent.click(button('保存'))
+    await expect.element(page.getByText('检查已不在验收环节，请到列表查看')).toBeVisible()
+  }
   expect(await requestsOf(saveOrUpdateInspect)).toHaveLength(1)
+})
+
+test('the room that a creator adds while the safety officer reads his check goes on with it', async () => {
+  await openWaiting('李建军的宿舍检查', '水清源')
+  await expect.element(field('房间号')).toHaveValue('105')
+  const { id } = pages.at(-1)!.query
+  const read = async () => (await post<{ dormitoryContentList: object[] }>(getInspectInfo, { parentId: id })).data
+  const check = await read()
+  const added = { floorNum: '2栋', roomNum: '106', whetherPunishment: '02', punishmentAmount: 200 }
+  await post(saveOrUpdateInspect, { ...check, dormitoryContentList: [...check.dormitoryContentList, added], processParam: undefined, status: 0 })
+  await takeStep('提交')
+  expect(await read()).toMatchObject({ punishmentAmount: 200, dormitoryContentList: [{ roomNum: '105' }, { roomNum: '106' }] })
 })
 
 test('the server is told which stored problem was taken out', async () => {
