@@ -65,14 +65,23 @@ test('the storeys of one place are never there to report for another, and those 
   await expect.element(storey).toBeVisible()
 })
 
-test('a storey without a planned date shows none, whatever day is entered', async () => {
+test('a storey without a planned date shows none, whatever day is entered, and keeps what a colleague has reported meanwhile', async () => {
   await signIn('engineer')
   await chooseProject('云湖花园')
-  const detailVoList = [{ name: '屋面', nodeId: '1' }]
-  await answerWith(showImageProgress, { answer: { data: [{ infoId: '1', nodeName: '主体结构', detailVoList }] } })
+  const answerRoof = (more: object) => {
+    const detailVoList = [{ name: '屋面', nodeId: '1', ...more }]
+    return answerWith(showImageProgress, { answer: { data: [{ infoId: '1', nodeName: '主体结构', detailVoList }] } })
+  }
+  await answerRoof({})
   showPage('/pages/otherProject/progressReporting/index')
   await userEvent.click(button('屋面'))
   await userEvent.click(field('完成日期'))
   await userEvent.click(page.getByRole('button', { name: '确定', exact: true }).first())
   await expect.element(page.getByText(currentTime())).toHaveLength(1)
+  await addPhoto('屋面完成照片')
+  await expect.element(page.getByLabelText('删除照片1')).toBeVisible()
+  await answerRoof({ acceptanceId: '1' })
+  await userEvent.click(button('确定'))
+  await expect.element(page.getByText('该节点已上报')).toBeVisible()
+  expect(await requestsOf(scheduleImageProgressAcceptance_saveOrUpdateData)).not.toContainEqual(expect.objectContaining({ infoId: '1' }))
 })
