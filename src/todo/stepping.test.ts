@@ -16,6 +16,11 @@ test.each([
   expect([plan.next?.handleId, plan.fetchPage]).toEqual([next, fetchPage])
 })
 
+test('a row that is in the list twice, since another one came in, leads on', () => {
+  const [first, second, third] = rows(3) as [TodoRow, TodoRow, TodoRow]
+  expect(planNext([first, second, { ...second }, third], second).next).toBe(third)
+})
+
 test.each([
   ['handles every row', () => true],
   ['skips every row', () => false],

@@ -12,9 +12,10 @@ interface Page {
   total?: number
 }
 
+/** From its last place: a row is in the list twice when another one came in while that was scrolled. */
 function rowsFrom(list: Rows, row: TodoRow) {
-  const position = list.findIndex(({ handleId }) => handleId === row.handleId)
-  return position < 0 ? [] : list.slice(position)
+  const last = list.findLast(({ handleId }) => handleId === row.handleId)
+  return last ? list.slice(list.lastIndexOf(last)) : []
 }
 
 /** The row after `row` as far as the list is known, and the page to read on from when few are left. */
