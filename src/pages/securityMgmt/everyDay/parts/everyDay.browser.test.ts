@@ -1,12 +1,13 @@
 import { nextTick } from 'vue'
 import { page, userEvent } from 'vitest/browser'
 import { afterEach, beforeEach, describe, expect, test, vi } from 'vitest'
-import { getDailyInspect, listAppDailyInspect, mergeAppDailyInspect, safetyRectificationPaid, saveOrUpdateAppDailyInspect, uploadUrl } from '@/api'
+import { getDailyInspect, listAppDailyInspect, mergeAppDailyInspect, safetyRectificationPaid, saveOrUpdateAppDailyInspect, sysDictList, uploadUrl } from '@/api'
 import { loginOut } from '@/common/loginOut'
 import { post } from '@/common/request'
 import { fun_date, parseTime } from '@/common/time'
 import { samplePhoto, willChoose } from '../../../../../tests/sampleFiles'
 import { openPage, pages, pressBack, restartAt } from '@/platform/pages'
+import { removeStorage } from '@/platform/storage'
 import { keep, store, type TodoRow } from '@/store'
 import { openRow } from '@/todo/navigator'
 import type { Patrol } from '../../parts/patrol'
@@ -374,6 +375,22 @@ test('a patrol goes on to its notice once its photo is in, and with it', async (
   const [{ inspectContentList } = {}] = await requestsOf(saveOrUpdateAppDailyInspect)
   expect(inspectContentList).toMatchObject([{ problemPhotoList: [{ fileUrl: expect.stringMatching(/^\//) }] }])
   await expect.element(page.getByText('合并提交')).toBeVisible()
+})
+
+test('a patrol can be begun in a basement', async () => {
+  removeStorage('patrolKinds')
+  await signIn('engineer')
+  await answerWith(sysDictList, { answer: 'lost' })
+  showPage('/pages/index/index')
+  await userEvent.click(page.getByRole('button', { name: '安全巡检' }))
+  await userEvent.click(button('点按重试'))
+  await expect.element(page.getByText('安全防护')).toBeVisible()
+
+  const network = vi.spyOn(navigator, 'onLine', 'get').mockReturnValue(false)
+  showPage('/pages/index/index')
+  await userEvent.click(page.getByRole('button', { name: '安全巡检' }))
+  await expect.element(page.getByText('安全防护')).toBeVisible()
+  network.mockRestore()
 })
 
 test('a patrol is there again with its photo when the sign-in ends while that is being sent', async () => {
