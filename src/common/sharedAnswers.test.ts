@@ -49,9 +49,10 @@ test('nobody sees what another user was told, also if that comes late', async ()
   expect(post).toHaveBeenCalledTimes(3)
 })
 
-test('after a failure the next one asks again', async () => {
+test('after a failure or an empty answer the next one asks again', async () => {
   store.user = { token: 'zhou' }
-  vi.mocked(post).mockRejectedValueOnce(new Error('offline'))
+  vi.mocked(post).mockRejectedValueOnce(new Error('offline')).mockResolvedValueOnce({ code: 0, data: [] })
   await expect(people()).rejects.toThrow('offline')
+  expect(await people()).toEqual([])
   expect(await people()).toBe('zhou')
 })

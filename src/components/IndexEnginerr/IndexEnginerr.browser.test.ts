@@ -14,7 +14,13 @@ const own: MenuNode = { menuName: '成本', perms: 'app:cost', children: [{ menu
 const secondTier: MenuNode = { menuName: '二级', perms: 'app:secondary', children: [{ menuName: '开票', perms: 'app:secondary:invoicing' }] }
 const projects = [
   { engineeringId: '1', engineeringName: '滨海花园一期' },
-  { engineeringId: '2', engineeringName: '云湖大桥', companyName: '路桥公司', engineeringBuildingInfoList: [{ id: '21', buildingName: '引桥' }] },
+  {
+    engineeringId: '2',
+    engineeringName: '云湖大桥',
+    companyName: '路桥公司',
+    engineeringBuildingInfoList: [{ id: '21', buildingName: '引桥' }],
+    assignDeptId: '3',
+  },
 ]
 
 let signIns = 0
@@ -71,7 +77,8 @@ test('the current project is one of the list, which all bars share', async () =>
   await vi.waitFor(() => expect(document.querySelectorAll('.index-enginerr')).toHaveLength(3))
   expect(store.engineerInfo.engineeringName).toBe('云湖大桥（旧名）')
   // Set up since it was chosen.
-  await vi.waitFor(() => expect(store.engineerInfo.engineeringBuildingInfoList).toEqual(projects[1]!.engineeringBuildingInfoList))
+  const { engineeringBuildingInfoList, assignDeptId } = projects[1]!
+  await vi.waitFor(() => expect(store.engineerInfo).toMatchObject({ engineeringBuildingInfoList, assignDeptId }))
 
   change.mockClear()
   keep('engineerInfo', { engineeringId: 'closed' })

@@ -46,8 +46,8 @@ export async function settleProject() {
   const current = engineeringId && list.find((project) => project.engineeringId === engineeringId)
   if (current) {
     // They are set up while the project is under way, and who has only this one can't choose it anew.
-    const { engineeringBuildingInfoList, qrCode } = current
-    keep('engineerInfo', { ...store.engineerInfo, engineeringBuildingInfoList, qrCode })
+    const { engineeringBuildingInfoList, qrCode, assignDeptId } = current
+    keep('engineerInfo', { ...store.engineerInfo, engineeringBuildingInfoList, qrCode, assignDeptId })
   } else {
     store.isProjectProposed = true
     keep('engineerInfo', list[0] ?? {})

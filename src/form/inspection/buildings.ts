@@ -21,7 +21,7 @@ export const useBuildings = (engineeringId: () => string | undefined) =>
 export const useOwnBuildings = (engineeringId: () => string | undefined) =>
   loadedFor(engineeringId, async (id) => {
     const { engineeringId, engineeringBuildingInfoList } = store.engineerInfo
-    const known = engineeringId === id ? engineeringBuildingInfoList : undefined
+    const known = engineeringId === id && engineeringBuildingInfoList?.length ? engineeringBuildingInfoList : undefined
     const buildings = known ?? (await post<Engineering[] | undefined>(api.engineeringInfo_info, { engineeringId: id })).data?.[0]?.engineeringBuildingInfoList
     return (buildings ?? []).map(({ id: value, buildingName: label }) => ({ value, label }))
   })
