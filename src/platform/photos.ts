@@ -129,6 +129,6 @@ export async function savePicture(picture: LocalFile | Promise<LocalFile | undef
     toast('图片已保存', { duration: 3000 })
   } catch (error) {
     console.warn('Photo', error)
-    toast('图片保存失败', { icon: 'error' })
+    toast((error as { code?: string }).code === 'accessDenied' ? '请授权访问相册' : '图片保存失败', { icon: 'error' })
   }
 }
