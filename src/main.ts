@@ -5,6 +5,7 @@ import { RequestError } from './common/request'
 import './pageSource'
 import { keepFieldInSight } from './platform/keyboard'
 import { listenToBack } from './platform/pages'
+import { recoverPictures } from './platform/pictures'
 import { loadStorage } from './platform/storage'
 import { restoreStore } from './store'
 import './styles/base.css'
@@ -23,6 +24,7 @@ async function start() {
   restoreStore()
   listenToBack()
   keepFieldInSight()
+  recoverPictures()
 
   const app = createApp(App)
   app.config.errorHandler = (error) => {
