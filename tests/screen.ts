@@ -103,6 +103,12 @@ export const agree = async () => {
   await userEvent.click(button('确定'))
 }
 
+/** Takes out a card of a form, whose user is asked where something stands in it. The last one is at -1. */
+export async function removeCard(place = 0) {
+  await userEvent.click(buttons('删除').nth(place))
+  await userEvent.click(page.getByRole('alertdialog').getByRole('button', { name: '确定' }))
+}
+
 /** Sends a form whose button has no sheet: a new record, or one that has come back to its author. */
 export async function submit(action = '提交') {
   await userEvent.click(button(action))

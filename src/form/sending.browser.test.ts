@@ -12,7 +12,22 @@ import {
 import { post } from '@/common/request'
 import { openPage, pressBack } from '@/platform/pages'
 import { addPhoto, photographed } from '../../tests/inspections'
-import { agree, answerWith, attach, button, chooseProject, field, freshServer, pick, release, requestsOf, showPage, signIn, submit } from '../../tests/screen'
+import {
+  agree,
+  answerWith,
+  attach,
+  button,
+  chooseProject,
+  field,
+  freshServer,
+  pick,
+  release,
+  removeCard,
+  requestsOf,
+  showPage,
+  signIn,
+  submit,
+} from '../../tests/screen'
 
 beforeEach(async () => {
   await freshServer()
@@ -99,7 +114,7 @@ test('a new line does not take the id of a removed one where the save has not ar
   await addLine('二层')
   await saveAs(1)
   await told('保存成功')
-  await userEvent.click(page.getByRole('button', { name: '删除' }).first())
+  await removeCard()
   await addLine('三层')
   await answerWith(save, { answer: 'lost' })
   await saveAs(2)

@@ -6,6 +6,7 @@ import { regionRow } from '@/form/commonRows'
 import { loadedOptions } from '@/form/dictionaryOptions'
 import type { Row, SelectOption } from '@/form/rows'
 import { ui } from '@/platform/ui'
+import { cancelModal, confirmModal, modalStore } from '@/store/modal'
 import KForm from '../KForm/KForm.vue'
 import KFormsAdd from '../KFormsAdd/KFormsAdd.vue'
 import FormCard from './FormCard.vue'
@@ -182,13 +183,20 @@ test('the rows of a list look at the form’s record too; only some elements may
   await expect.element(page.getByRole('heading', { name: '塔吊' })).toBeVisible()
   expect(document.querySelectorAll('[aria-label="删除"]')).toHaveLength(1)
   await userEvent.fill(page.getByLabelText('挖掘机数量'), '5')
-  await userEvent.click(page.getByLabelText('删除').first())
+  const answer = async (choose: () => void) => {
+    await userEvent.click(page.getByLabelText('删除').first())
+    await expect.poll(() => modalStore.show).toBe(true)
+    choose()
+  }
+  await answer(cancelModal)
+  expect(lease.lines).toHaveLength(2)
+  await answer(() => confirmModal(false))
   await expect.poll(() => lease.note).toBe('2: 5')
   await expect.element(page.getByRole('heading', { name: '塔吊' })).not.toBeInTheDocument()
   await expect.element(page.getByText('供应商')).not.toBeInTheDocument()
   lease.phase = '2'
   await expect.element(page.getByText('供应商')).toBeVisible()
-  await userEvent.click(page.getByLabelText('删除'))
+  await answer(() => confirmModal(false))
   await expect.element(page.getByText('无', { exact: true })).toBeVisible()
 })
 

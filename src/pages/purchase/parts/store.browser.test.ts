@@ -23,6 +23,7 @@ import {
   passOn,
   pick,
   release,
+  removeCard,
   requestsOf,
   sendBack,
   showPage,
@@ -436,6 +437,6 @@ test('scrap of 1.234 at 56.78 and 10 at 1.25 makes 82.57', async () => {
     .poll(() => requestsOf(api.waste_add_update))
     .toMatchObject([{ status: 0, totalAmount: 82.57, wasteDetailList: [{ amount: 70.07 }, { amount: 12.5 }] }])
 
-  await userEvent.click(buttons('删除').first())
+  await removeCard()
   await expect.element(page.getByText('12.50', { exact: true })).toHaveLength(2)
 })

@@ -3,7 +3,7 @@ import { beforeEach, expect, test } from 'vitest'
 import * as api from '@/api'
 import { get } from '@/common/request'
 import { keep } from '@/store'
-import { agree, button, field, freshServer, openWaiting, requestsOf, showPage, signIn } from '../../../../tests/screen'
+import { agree, button, field, freshServer, openWaiting, removeCard, requestsOf, showPage, signIn } from '../../../../tests/screen'
 
 const tap = (name: string) => userEvent.click(button(name))
 
@@ -64,9 +64,9 @@ test('contacts that were taken out are told to the server, and the last one stay
   const { data } = await get<{ customerId: string }[]>(api.customer_management_page, { vagueSearch: '金华婺江置业' })
   showPage('/pages/secondary/customerInventory/add', { id: data[0]!.customerId, type: 'handle' })
   await expect.element(field('联系人').nth(1)).toHaveValue('傅采薇')
-  await userEvent.click(page.getByLabelText('删除').nth(1))
+  await removeCard(1)
   await expect.element(field('联系人').nth(1)).not.toBeInTheDocument()
-  await userEvent.click(page.getByLabelText('删除').first())
+  await removeCard()
   await expect.element(page.getByText('联系人信息不能为空')).toBeVisible()
   await tap('保存')
   await expect.element(page.getByText('保存成功')).toBeVisible()

@@ -6,7 +6,20 @@ import { post } from '@/common/request'
 import { pages } from '@/platform/pages'
 import { ui } from '@/platform/ui'
 import { store } from '@/store'
-import { answerWith, button, chooseProject, field, freshServer, openWaiting, requestsOf, sendBack, showPage, signIn, takeStep } from '../../../../tests/screen'
+import {
+  answerWith,
+  button,
+  chooseProject,
+  field,
+  freshServer,
+  openWaiting,
+  removeCard,
+  requestsOf,
+  sendBack,
+  showPage,
+  signIn,
+  takeStep,
+} from '../../../../tests/screen'
 
 beforeEach(freshServer)
 
@@ -96,7 +109,7 @@ test('the server is told which stored problem was taken out', async () => {
   const draft = { inspectId: '1', engineeringId: '1', createById: store.user.userId, deleteProblemIdList: null, dormitoryContentList: problems }
   await answerWith(getInspectInfo, { answer: { data: draft } })
   showPage('/pages/securityMgmt/dormitory/add', { source: '1', id: '1', type: 'handle' })
-  await userEvent.click(page.getByRole('button', { name: '删除' }).first())
+  await removeCard()
   await userEvent.click(button('保存'))
   await expect.poll(() => requestsOf(saveOrUpdateInspect)).toMatchObject([{ deleteProblemIdList: ['1'], dormitoryContentList: [{ problemId: '2' }] }])
 })

@@ -5,7 +5,7 @@ import { interruptWith } from '@/common/interruptedForms'
 import { post } from '@/common/request'
 import { samplePhoto, willChoose } from '../../../../../tests/sampleFiles'
 import { pages } from '@/platform/pages'
-import { answerWith, button, buttons, field, freshServer, release, requestsOf, showPage, signIn } from '../../../../../tests/screen'
+import { answerWith, button, buttons, field, freshServer, release, removeCard, requestsOf, showPage, signIn } from '../../../../../tests/screen'
 import { blankRow, type Review } from './review'
 
 beforeEach(freshServer)
@@ -77,7 +77,7 @@ test('an answer fills its own row, and a row that goes takes its points along', 
   }
   await userEvent.click(button('保存'))
   await expect.poll(sent).toMatchObject([{ subScore: 3.5, status: 0 }])
-  await userEvent.click(buttons('删除').nth(1))
+  await removeCard(1)
   await userEvent.click(button('保存'))
   const id = expect.any(String) as string
   await expect

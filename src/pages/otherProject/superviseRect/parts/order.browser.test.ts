@@ -3,7 +3,20 @@ import { beforeEach, expect, test } from 'vitest'
 import { supervisionRectification_saveOrUpdateData } from '@/api'
 import { post } from '@/common/request'
 import { addPhoto, pass, photographed, showRectified } from '../../../../../tests/inspections'
-import { button, chooseProject, field, freshServer, openWaiting, pick, requestsOf, showPage, signIn, submit, takeStep } from '../../../../../tests/screen'
+import {
+  button,
+  chooseProject,
+  field,
+  freshServer,
+  openWaiting,
+  pick,
+  removeCard,
+  requestsOf,
+  showPage,
+  signIn,
+  submit,
+  takeStep,
+} from '../../../../../tests/screen'
 
 beforeEach(freshServer)
 
@@ -25,7 +38,7 @@ test('an order of the supervisors is reported, put right and reviewed', async ()
   await expect
     .poll(() => requestsOf(supervisionRectification_saveOrUpdateData))
     .toMatchObject([{ contentList: [{}, {}] }, { contentList: [{ contentId: id }, { contentId: id }] }])
-  await userEvent.click(button('删除'))
+  await removeCard(-1)
   await submit()
   expect(await sent()).toMatchObject({ punishmentAmount: 1200, whetherRectification: '1', deleteContentIdList: [id] })
   expect(await sent()).not.toHaveProperty('createTime')

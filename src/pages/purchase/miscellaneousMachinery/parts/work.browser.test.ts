@@ -5,7 +5,20 @@ import * as api from '@/api'
 import { get, post } from '@/common/request'
 import { addPhoto } from '../../../../../tests/inspections'
 import { ui } from '@/platform/ui'
-import { agree, answerWith, button, buttons, chooseTime, field, freshServer, requestsOf, showPage, signIn, waitingFor } from '../../../../../tests/screen'
+import {
+  agree,
+  answerWith,
+  button,
+  buttons,
+  chooseTime,
+  field,
+  freshServer,
+  removeCard,
+  requestsOf,
+  showPage,
+  signIn,
+  waitingFor,
+} from '../../../../../tests/screen'
 import type { Lease } from './lease'
 import type { Work } from './work'
 
@@ -120,7 +133,7 @@ test('what is entered after a lost answer is stored, and a new record never stan
   await expect.poll(works).toMatchObject([{ materialSetSporadicMachineryEquipmentDetailId: id, detailTotalTime: 4 }])
 
   await answerWith(api.saveOrUpdateMaterialSetSporadicMachineryEquipment, { answer: 500 })
-  await userEvent.click(button('删除'))
+  await removeCard()
   await expect.element(button('工作记录没有保存，点按重试')).toBeVisible()
   await userEvent.click(adding())
   await expect.element(button('工作记录没有保存，点按重试')).not.toBeInTheDocument()

@@ -15,6 +15,7 @@ import {
   freshServer,
   openWaiting,
   pick,
+  removeCard,
   requestsOf,
   sendBack,
   showPage,
@@ -143,12 +144,12 @@ test('whose only document was deleted has nothing to sign', async () => {
   const remove = page.getByRole('button', { name: '删除' })
   await expect.poll(() => remove.elements()).toHaveLength(7)
   // The list of suppliers stays, and the two documents around it.
-  for (let count = 7; count > 2; count--) await userEvent.click(remove.nth(count > 4 ? count - 1 : 0))
+  for (let count = 7; count > 2; count--) await removeCard(count > 4 ? count - 1 : 0)
   for (const [place, writer] of ['褚图南', '冯技明', '杨成本'].entries()) await write(place, writer)
   // A look at the first document's department, on a sheet that was last used for another one.
   await userEvent.click(field('编制部门').first())
   await userEvent.click(button('确定'))
-  await userEvent.click(remove.last())
+  await removeCard(-1)
   await submit()
   const sent = await requestsOf<{ signerId: string; biddingDocumentInfoList: { compileDutyPersonId: string }[] }>(api.biddingDocumentCompile_addOrEdit)
   expect(sent[0]!.signerId).toBe(sent[0]!.biddingDocumentInfoList[0]!.compileDutyPersonId)

@@ -15,6 +15,7 @@ import {
   openWaiting,
   passOn,
   release,
+  removeCard,
   requestsOf,
   sendAgain,
   sendBack,
@@ -164,8 +165,8 @@ test('a name and an ID card that were mistyped bring the own card back once they
 test('what is deleted from a card stays away, and what is added stands there once', async () => {
   await openWaiting('王新来的入职', '周明远')
   await lookUp('王新', '2')
-  await userEvent.click(page.getByRole('button', { name: '删除', exact: true }).nth(1))
-  await userEvent.click(page.getByRole('button', { name: '删除', exact: true }).last())
+  await removeCard(1)
+  await removeCard(-1)
   await userEvent.dblClick(button('删除个人履历'))
   await expect.element(button('删除毕业证')).toBeVisible()
   await userEvent.click(page.getByText('添加岗位'))
