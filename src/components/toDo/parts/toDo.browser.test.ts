@@ -1,10 +1,12 @@
 import { page, userEvent } from 'vitest/browser'
-import { beforeEach, expect, test } from 'vitest'
+import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import { batchHandleCs, WAITING_LIST, waitingProcessThing_agree, waitingProcessThing_appGetById } from '@/api'
+import { post } from '@/common/request'
+import { fun_date } from '@/common/time'
 import { openPage, pages } from '@/platform/pages'
 import { keep, store, type TodoRow } from '@/store'
 import { openListed } from '@/todo/navigator'
-import { answerWith, button, freshServer, requestsOf, showPage, signIn, waitingFor } from '../../../../tests/screen'
+import { answerWith, button, freshServer, requestsOf, seeAgain, showPage, signIn, waitingFor } from '../../../../tests/screen'
 
 beforeEach(async () => {
   await freshServer()
@@ -13,6 +15,7 @@ beforeEach(async () => {
   showPage('/components/toDo/toDo')
   await expect.element(agree().first()).toBeVisible()
 })
+afterEach(() => void vi.useRealTimers())
 const agree = () => page.getByRole('button', { name: '同意', exact: true })
 
 test('an item is agreed to from the list, and the badge follows', async () => {
@@ -41,6 +44,16 @@ test('who is asked to look into the list after 同意 got no answer has it befor
   await expect.element(page.getByText('可能已提交，请先到列表查看')).toBeVisible()
   await expect.poll(() => requestsOf(WAITING_LIST)).toHaveLength(2)
   await expect.element(agree().first()).toBeVisible()
+})
+
+test('what was answered at a PC is gone from the list on the next morning', async () => {
+  const [answered] = (await waitingFor('')).filter(({ isShowAgree }) => String(isShowAgree) === '0')
+  const listed = page.getByText(answered!.title!, { exact: true })
+  await expect.element(listed).toBeVisible()
+  await post(waitingProcessThing_agree, answered)
+  vi.setSystemTime(`${fun_date(1)}T07:00`)
+  seeAgain()
+  await expect.element(listed).not.toBeInTheDocument()
 })
 
 test('the badge counts what waits, whatever was searched or handled', async () => {
