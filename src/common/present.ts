@@ -1,4 +1,4 @@
-import { onScopeDispose } from 'vue'
+import { onScopeDispose, ref } from 'vue'
 import { isOnline, onOnlineAgain } from '@/platform/network'
 import { hasPopup } from '@/platform/pages'
 import { onForeground } from '@/platform/system'
@@ -17,4 +17,22 @@ export function onNewDay(run: () => unknown) {
   }
   const ends = [onForeground(look), onOnlineAgain(look)]
   onScopeDispose(() => ends.forEach((end) => end()))
+}
+
+/**
+ * The present day or month, and the one that a page shows. That begins with the present one and goes on to the next, which
+ * `changed` hears of; another one that the user has chosen stays.
+ */
+export function usePresent(unit: 'day' | 'month', changed: () => unknown) {
+  const now = () => currentTime().slice(0, unit === 'day' ? 10 : 7)
+  const present = ref(now())
+  const shown = ref(present.value)
+  onNewDay(() => {
+    const former = present.value
+    present.value = now()
+    if (shown.value !== former || former === present.value) return
+    shown.value = present.value
+    changed()
+  })
+  return { present, shown }
 }

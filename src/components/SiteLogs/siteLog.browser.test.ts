@@ -1,9 +1,11 @@
 import { page, userEvent } from 'vitest/browser'
-import { expect, test } from 'vitest'
+import { afterEach, expect, test, vi } from 'vitest'
 import { addInspectLog } from '@/api'
-import { currentTime } from '@/common/time'
+import { currentTime, dayjs } from '@/common/time'
 import { addPhoto } from '../../../tests/inspections'
-import { button, chooseProject, openWaiting, requestsOf, showPage, signIn, submit, takeStep } from '../../../tests/screen'
+import { button, chooseProject, openWaiting, requestsOf, seeAgain, showPage, signIn, submit, takeStep } from '../../../tests/screen'
+
+afterEach(() => void vi.useRealTimers())
 
 test('a log that is saved on the way and sent in the evening is one log, which the director reviews', async () => {
   await signIn('engineer')
@@ -24,4 +26,20 @@ test('a log that is saved on the way and sent in the evening is one log, which t
   showPage('/pages/qualityMgmt/securityLog/index', { current: '1' })
   const today = page.getByRole('article').filter({ hasText: `施工日期：${currentTime()}` })
   await expect.element(today.filter({ hasText: '审批通过' })).toBeVisible()
+
+  // The app stays open into the next month, and into the one after that while this one is looked at.
+  vi.useFakeTimers({ toFake: ['Date'], shouldAdvanceTime: true })
+  const months = [0, 1, 2].map((count) => dayjs().startOf('month').add(count, 'month'))
+  const shown = (month: number) => button(months[month]!.format('YYYY年MM月'))
+  vi.setSystemTime(months[1]!.toDate())
+  seeAgain()
+  await expect.element(shown(1)).toBeVisible()
+  await expect.element(today).not.toBeInTheDocument()
+  await userEvent.click(button('往前'))
+  await expect.element(today.first()).toBeVisible()
+  vi.setSystemTime(months[2]!.toDate())
+  seeAgain()
+  await userEvent.click(button('往后'))
+  await userEvent.click(button('往后'))
+  await expect.element(shown(2)).toBeVisible()
 })

@@ -25,6 +25,7 @@ import {
   pick,
   release,
   requestsOf,
+  seeAgain,
   showPage,
   signIn,
   submit,
@@ -491,6 +492,9 @@ test('a list that stands open past midnight goes on with the new day, and leaves
   await expect.element(title(0)).toBeVisible()
   await expect.element(button('合并提交')).toBeVisible()
   await expect.poll(async () => (await requestsOf(listAppDailyInspect)).at(-1)).toMatchObject({ checkDate: fun_date(0) })
+  passMidnight()
+  seeAgain()
+  await expect.element(title(0)).toBeVisible()
 
   await userEvent.click(page.getByRole('button', { name: '往前' }))
   await expect.element(button('合并提交')).not.toBeInTheDocument()
