@@ -1,7 +1,10 @@
 import { page, userEvent } from 'vitest/browser'
 import { expect, test } from 'vitest'
-import { attendancePersonMonthRecord } from '@/api'
+import { attendancePersonMonthRecord, repCard_add } from '@/api'
+import { post } from '@/common/request'
 import { dayjs } from '@/common/time'
+import { goBack } from '@/platform/pages'
+import { store } from '@/store'
 import { answerWith, field, showPage, signIn } from '../../../../../tests/screen'
 
 /** On these days of a month the sample server misses the last clock, if somebody works. */
@@ -24,4 +27,9 @@ test('a missing clock leads to its application; another month leaves nothing of 
   await userEvent.click(page.getByText('申请补卡'))
   await expect.element(field('补卡日期')).toHaveTextContent(day.format('YYYY-MM-DD'))
   await expect.element(field('补卡类型')).toHaveTextContent('下午下班卡')
+
+  const card = { replacementCardTime: day.format('YYYY-MM-DD'), replacementCardType: 'off_pm' }
+  await post(repCard_add, { ...card, personId: store.user.personId, status: 1, processParam: { processStartParams: {} } })
+  goBack()
+  await expect.element(page.getByText('补卡', { exact: true })).toBeVisible()
 })
