@@ -21,6 +21,8 @@ export function usePagedList<Row>({ load, limit = 10, grows = false }: PagedList
   const rows = shallowRef<readonly Row[]>([])
   const total = ref(0)
   const state = ref<ListState>('idle')
+  /** The list couldn't be read again: its rows are still those of before. */
+  const isOutdated = ref(false)
   /** Changes when the list begins anew, and is read from its top. */
   const beginning = ref(0)
   let next = 1
@@ -40,13 +42,17 @@ export function usePagedList<Row>({ load, limit = 10, grows = false }: PagedList
       const before = goesOn ? rows.value.length : 0
       rows.value = [...(grows || !goesOn ? [] : rows.value), ...loaded]
       if (!goesOn) beginning.value++
+      isOutdated.value = false
       total.value = reply.total ?? rows.value.length
       reached = page
       next = page + 1
       // A server may count rows that it doesn't hand out: what brings nothing new is the end.
       state.value = rows.value.length > before && rows.value.length < total.value ? 'idle' : 'done'
     } catch (error) {
-      if (request === latest) state.value = 'error'
+      if (request === latest) {
+        state.value = 'error'
+        isOutdated.value = !goesOn && rows.value.length > 0
+      }
       // `state` says that a request failed, and the user knows. Anything else is a fault of the caller's.
       if (!(error instanceof RequestError)) throw error
     }
@@ -77,7 +83,8 @@ export function usePagedList<Row>({ load, limit = 10, grows = false }: PagedList
     rows.value = []
     total.value = 0
     state.value = 'idle'
+    isOutdated.value = false
   }
 
-  return { rows, total, state, beginning, reload, restart, more, clear }
+  return { rows, total, state, isOutdated, beginning, reload, restart, more, clear }
 }

@@ -46,14 +46,21 @@ test('who is asked to look into the list after 同意 got no answer has it befor
   await expect.element(agree().first()).toBeVisible()
 })
 
-test('what was answered at a PC is gone from the list on the next morning', async () => {
+test('what was answered at a PC is gone from the list on the next morning, as soon as the phone has a network', async () => {
   const [answered] = (await waitingFor('')).filter(({ isShowAgree }) => String(isShowAgree) === '0')
   const listed = page.getByText(answered!.title!, { exact: true })
   await expect.element(listed).toBeVisible()
   await post(waitingProcessThing_agree, answered)
+  await answerWith(WAITING_LIST, { answer: 'lost', times: 2 })
   vi.setSystemTime(`${fun_date(1)}T07:00`)
   seeAgain()
+  await userEvent.click(button('列表没有更新，点按刷新'))
+  await expect.poll(() => requestsOf(WAITING_LIST)).toHaveLength(4)
+  await expect.element(button('列表没有更新，点按刷新')).toBeVisible()
+  await expect.element(listed).toBeVisible()
+  dispatchEvent(new Event('online'))
   await expect.element(listed).not.toBeInTheDocument()
+  await expect.element(button('列表没有更新，点按刷新')).not.toBeInTheDocument()
 })
 
 test('the badge counts what waits, whatever was searched or handled', async () => {
