@@ -101,14 +101,14 @@ export const get = <T = unknown>(path: Endpoint, body?: object, loading?: boolea
 
 /** Posts a file with the fields of a record in one form. Answers and fails like the others. */
 export async function postFile<T = unknown>(path: ApiPath, file: LocalFile, fields: Record<string, string> = {}): Promise<ResponseEnvelope<T>> {
-  if (!isOnline()) fail('您的设备没有联网')
+  if (!isOnline()) failRequest('您的设备没有联网')
   const token = store.user.token
   const sending = uploadFile(`${baseUrl}${path}`, file, { headers: { ...signInHeaders(), Source: '1' }, fields })
   const answer = await sending.then(asJson).catch((error) => {
     console.warn('失败原因：', error)
     return undefined
   })
-  return isEnvelope(answer) ? readAnswer<T>(answer, path, token) : fail('请求失败', 2000, answer, true)
+  return isEnvelope(answer) ? readAnswer<T>(answer, path, token) : failRequest('请求失败', answer, true)
 }
 
 async function request<T>(
@@ -120,7 +120,7 @@ async function request<T>(
   timeout = 60_000,
 ): Promise<ResponseEnvelope<T>> {
   if (!path) fail('请设置请求地址', 1000)
-  if (!isOnline()) fail('您的设备没有联网')
+  if (!isOnline()) failRequest('您的设备没有联网')
   const token = store.user.token
   const done = loading ? showLoading() : undefined
   // Whatever changes records is posted; the few deletions that aren't can be repeated.
@@ -145,13 +145,13 @@ async function request<T>(
     answer = asJson(await response.text())
   } catch (error) {
     console.warn('失败原因：', error)
-    fail('请求失败', 2000, undefined, mayStore)
+    failRequest('请求失败', undefined, mayStore)
   } finally {
     done?.()
   }
   if (!isEnvelope(answer)) {
     // A gateway's page, or nothing: whether the server behind it has worked is unknown, unless the gateway refused the request.
-    return fail('请求失败', 2000, answer, mayStore && !isRefused)
+    return failRequest('请求失败', answer, mayStore && !isRefused)
   }
   return readAnswer<T>(answer, path, token)
 }
@@ -161,7 +161,7 @@ const isEnvelope = (answer: unknown): answer is object => typeof answer === 'obj
 function readAnswer<T>(answer: object, path: string, token: string | undefined) {
   const envelope = answer as ResponseEnvelope<T>
   if (!signInPaths.includes(path)) checkSignIn(envelope, token)
-  if (envelope.code !== 0) fail(envelope.msg || '请求失败', 2000, answer)
+  if (envelope.code !== 0) failRequest(envelope.msg || '请求失败', answer)
   leaveOutNulls(envelope)
   return envelope
 }
@@ -193,6 +193,12 @@ export function checkSignIn({ code, msg }: Pick<ResponseEnvelope, 'code' | 'msg'
 /** Tells the user why something doesn't go on, and ends it. */
 export function fail(msg: string, duration?: number, answer?: unknown, mayBeStored?: boolean): never {
   toast(msg, { duration })
+  throw new RequestError(msg, answer, mayBeStored)
+}
+
+/** The same for a request. Behind 提交成功 the list is read again, and where that fails the user is to learn first that his record is stored. */
+function failRequest(msg: string, answer?: unknown, mayBeStored?: boolean): never {
+  toast(msg, { waits: true })
   throw new RequestError(msg, answer, mayBeStored)
 }
 

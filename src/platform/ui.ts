@@ -7,6 +7,8 @@ export interface ToastOptions {
   duration?: number
   /** Over the page's title, where it hides nothing that it speaks of. */
   high?: boolean
+  /** Leaves a second to read a success that stands there. */
+  waits?: boolean
 }
 
 export interface DialogOptions {
@@ -51,10 +53,14 @@ const pace = Number(import.meta.env.VITE_READING_TIME ?? 1)
 let toastTimer: ReturnType<typeof setTimeout> | undefined
 
 /** Shows a short message; a later one takes its place. */
-export function toast(text: string, { icon, duration = 2000, high }: ToastOptions = {}) {
+export function toast(text: string, { icon, duration = 2000, high, waits }: ToastOptions = {}) {
   clearTimeout(toastTimer)
-  ui.toast = { text, icon, high }
-  toastTimer = setTimeout(() => (ui.toast = undefined), duration * pace)
+  function show() {
+    ui.toast = { text, icon, high }
+    toastTimer = setTimeout(() => (ui.toast = undefined), duration * pace)
+  }
+  if (waits && ui.toast?.icon === 'success') toastTimer = setTimeout(show, 1000 * pace)
+  else show()
 }
 
 let lastLoading = 0
