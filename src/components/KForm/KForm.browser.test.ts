@@ -77,6 +77,12 @@ test('a number that is still being typed is checked as well', async () => {
   expect(await check()).toBe(false)
   await expect.element(page.getByText('请输入正整数')).toBeVisible()
   expect(car.seats).toBe(0)
+
+  await userEvent.fill(page.getByLabelText('乘车人数'), '4')
+  expect(await check()).toBe(true)
+  // What can't be read as one isn't passed over with the number before.
+  await userEvent.fill(page.getByLabelText('乘车人数'), '280,5')
+  expect(await check()).toBe(false)
 })
 
 test('the first wrong row comes into sight, though it was drawn last and its card is folded', async () => {
