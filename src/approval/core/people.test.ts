@@ -146,6 +146,12 @@ test.each<[string, FlowNodeRow, Partial<RowContext>, Partial<ReturnType<typeof r
     { formItems, record: { leaderId: 'a' } },
     { text: '表单（负责人）内的人员' },
   ],
+  [
+    'from the form, which names fewer than before',
+    { ...inForm, ...named([person('a'), person('b')]) },
+    { formItems, record: { leaderId: 'a' } },
+    { text: '表单（负责人）内的人员' },
+  ],
   ['from the form, which still names him', { ...inForm, ...named([person('a')]) }, { formItems, record: { leaderId: 'a' } }, { text: 'a的名字' }],
   ['anonymous', rowOf({}, 'ROOT'), { anonymous: true }, { text: '***' }],
   ['by an anonymous initiator', rowOf({ assignedType: 'SELF' }), { anonymous: true }, { text: '***' }],

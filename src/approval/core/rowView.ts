@@ -31,7 +31,7 @@ export function rowView(row: FlowNodeRow, context: RowContext): RowView {
   const { id, title, isSelect, data: { assignedType, nobody } = {} } = row
   const inForm = peopleInForm(row, context)
   // Of a record that came back, the form may name somebody else by now.
-  const isReplaced = assignedType === 'FORM_USER' && isSelect && !context.detail && inForm.some((userId) => !listOf(row.userId).includes(userId))
+  const isReplaced = assignedType === 'FORM_USER' && isSelect && !context.detail && !isSame(inForm, listOf(row.userId))
   const nickName = isReplaced ? '' : row.nickName
   const required = isRequired(row, context)
   const hint = nickName || context.detail ? '' : elsewhere(row, context.formItems)
@@ -59,6 +59,8 @@ function elsewhere({ isSelect, data = {} }: FlowNodeRow, formItems: readonly Flo
   if (assignedType === 'FORM_USER' && isSelect) return `表单（${titleOf(formUser, formItems)}）内的人员`
   return ''
 }
+
+const isSame = (some: string[], others: string[]) => some.every((id) => others.includes(id)) && others.every((id) => some.includes(id))
 
 /** Whom the form's field for a node's people names. */
 function peopleInForm({ data }: FlowNodeRow, { formItems = [], record = {} }: RowContext) {
