@@ -96,6 +96,17 @@ test('a handled record: what is asked, and what comes of it', async () => {
   expect([state.operationPerm?.agree?.show, state.operationPerm?.refuse?.show]).toEqual([true, undefined])
 })
 
+test('a record that is in the flow of what came out of it shows each of the two once', async () => {
+  const processMessagesList = [
+    { formCode: 'leave', businessId: 'b', instanceId: 'own', flowStatus: 'over' },
+    { formCode: 'return', businessId: 'c', instanceId: 'further', flowStatus: 'over' },
+  ]
+  const definition = async (_: string, instanceId = '') => ({ process: approval(instanceId) })
+  const { panel, way } = open({ processInstanceId: 'further', processMessagesList }, { type: 'detail', answers: { definition } })
+  await panel.getFlow()
+  expect(way()).toBe('own further')
+})
+
 const allowed = { agree: { show: true } }
 test.each<[keyof FlowApi, unknown]>([
   ['operated', [{ tableName: 'leave', taskKey: 'root', handleBy: '林工' }]],

@@ -112,8 +112,12 @@ export function useApprovalPanel(state: HandleQuery, inputs: PanelInputs, events
     for (const flag of givenFlags) if (processParam?.[flag]) state[flag] = true
 
     const taken = steps.load({ ...params, businessId })
-    const finished = (processMessagesList ?? []).filter((linked) => linked.formCode !== formCode && linked.flowStatus === 'over')
-    const processes = await reader.readAll([...finished, { formCode, instanceId, nodeId }], taken, params.noInstanceIdCreateByIdShow)
+    const linked = processMessagesList ?? []
+    const current = linked.find((each) => each.instanceId === instanceId)
+    // What came out of a record has a flow of its own, in which the record is then: its form still names the first.
+    const code = (linked.some((each) => each.formCode === formCode) && current?.formCode) || formCode
+    const finished = linked.filter((each) => each !== current && each.formCode !== code && each.flowStatus === 'over')
+    const processes = await reader.readAll([...finished, { formCode: code, instanceId, nodeId }], taken, params.noInstanceIdCreateByIdShow)
     await taken
     if (!isCurrent()) return
 
