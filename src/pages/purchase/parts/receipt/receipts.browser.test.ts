@@ -4,6 +4,7 @@ import * as api from '@/api'
 import { get, pathWithId, postFile } from '@/common/request'
 import { samplePhoto, willChoose } from '../../../../../tests/sampleFiles'
 import { localFile } from '@/platform/files'
+import { pressBack } from '@/platform/pages'
 import { ui } from '@/platform/ui'
 import { store, type MaterialReceipt, type ReceivingLine } from '@/store'
 import {
@@ -15,6 +16,7 @@ import {
   field,
   formClosed,
   freshServer,
+  release,
   requestsOf,
   showPage,
   signIn,
@@ -179,8 +181,14 @@ test('photos are there again with a line that is chosen once more, unless they w
   expect(await photosAfter('选择热轧带肋钢筋', '选择热轧光圆钢筋')).toBe(0)
   expect(await photosAfter('选择热轧带肋钢筋', '选择热轧光圆钢筋', '选择直螺纹套筒')).toBe(1)
   await userEvent.click(page.getByLabelText('删除照片1'))
-  expect(await photosAfter('选择直螺纹套筒')).toBe(0)
-  // The draft's former lines are gone on the server. Who leaves without a save has the new ones there.
+  // The draft's former lines are gone on the server. Nobody can leave before it has the new ones.
+  const { length } = await requestsOf(api.materialReceive_getMaterialList)
+  await answerWith(api.materialReceive_getMaterialList, { held: true })
+  const photos = photosAfter('选择直螺纹套筒')
+  await expect.poll(() => requestsOf(api.materialReceive_getMaterialList)).toHaveLength(length + 1)
+  expect(pressBack()).toBe('stays')
+  await release()
+  expect(await photos).toBe(0)
   const saved = async () => (await requestsOf<MaterialReceipt>(api.materialReceive_addMaterialReceive)).at(-1)!.materialRvIntoStorageList
   await expect.poll(saved).toMatchObject([{ name: '直螺纹套筒' }])
 })
