@@ -97,8 +97,13 @@ export function useInspectionForm<R extends InspectionRecord>(options: Inspectio
     },
     prepare(record, query) {
       Object.assign(record, { [problems]: listOf(record) })
-      // Problems that an earlier review has failed: what was done since needs a new verdict, which mustn't be proposed as failed again.
-      if (phaseIn(record) === 'review') for (const problem of listOf(record)) if (problem.reviewOpinions === '1') problem.reviewOpinions = ''
+      const phase = phaseIn(record)
+      for (const problem of listOf(record)) {
+        // A PC leaves "0" where nobody has chosen how to punish: it would stand there as an answer.
+        if (phase === 'draft' && problem.whetherPunishment === '0') problem.whetherPunishment = ''
+        // What was done since an earlier review has failed it needs a new verdict, which mustn't be proposed as failed again.
+        if (phase === 'review' && problem.reviewOpinions === '1') problem.reviewOpinions = ''
+      }
       return options.prepare?.(record, query)
     },
     mode(record, { pending }) {

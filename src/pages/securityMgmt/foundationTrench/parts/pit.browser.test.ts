@@ -30,6 +30,7 @@ test('a draft says what its problems add up to', async () => {
   showPage('/pages/securityMgmt/foundationTrench/index', { current: '1' })
   await userEvent.click(page.getByText('坑边堆载过近'))
   // That the team is punished stands there, but not how.
+  await expect.element(field('处罚类型')).toHaveTextContent('请选择')
   await userEvent.click(button('提交'))
   await expect.element(page.getByText('表单字段未填完，请检查后再操作')).toBeVisible()
   for (const [kind, figure] of [
