@@ -203,12 +203,14 @@ export function inspections({ problems: listKey, id: idKey, rectification, fits 
     if (!record || !of(record).length) return at(type.save)(body, call)
     const answers: Body[] = body[listKey]
     const answerTo = (problem: Body) => answers.find(({ contentId }) => contentId === problem.contentId)
-    // A whole record may hold the verdicts on several at once.
-    const answered = tasksOf(record, call.user.userId).filter(({ rectificationTeamId, teamFlowStatus }) =>
+    const due = tasksOf(record, call.user.userId)
+    // A whole record may hold the verdicts on several at once. Its form names one of their tasks.
+    const answered = due.filter(({ rectificationTeamId, teamFlowStatus }) =>
       problemsOf(record, rectificationTeamId).every((problem) => (teamFlowStatus === 'review' ? answerTo(problem)?.reviewOpinions : answerTo(problem))),
     )
-    if (!answered.length) throw new Refusal('该待办已被处理')
     const { processHandlerParams = {}, taskId } = body.processParam ?? {}
+    const isOpen = !taskId || due.flatMap((each) => waitingTasks(processesOf(each)[0]!)).some((task) => task.taskId === taskId)
+    if (!answered.length || !isOpen) throw new Refusal('该待办已被处理')
     for (const task of answered) {
       const problems = problemsOf(record, task.rectificationTeamId)
       for (const problem of problems) {
@@ -217,7 +219,7 @@ export function inspections({ problems: listKey, id: idKey, rectification, fits 
       }
       const hasFailed = task.teamFlowStatus === 'review' && problems.some(({ reviewOpinions }) => reviewOpinions === '1')
       const params = hasFailed ? { ...processHandlerParams, action: 'recall', targetNode: 'reply' } : processHandlerParams
-      handleTask(processesOf(task)[0]!, call.user, params, { taskId })
+      handleTask(processesOf(task)[0]!, call.user, params)
     }
     return record[idKey]
   }

@@ -1,5 +1,5 @@
 import * as api from '@/api'
-import { area, page, Refusal } from '../kit'
+import { area, page } from '../kit'
 import { handleTask, processes, waitingTasks } from '../flow/engine'
 import { findTask, listTodos, pending, readCopies, todoRow } from '../flow/todos'
 
@@ -9,9 +9,7 @@ const told = new Map<string, { items: number; urges: number }>()
 export default area({
   [api.WAITING_LIST]: (body, { user }) => page(listTodos(user.userId, body), body),
   [api.waitingProcessThing_agree]: ({ id }, { user }) => {
-    const { process, taskId, doneTime } = findTask({ taskId: id })
-    // Of a record that has gone on, the next step may be his as well.
-    if (doneTime) throw new Refusal('该待办已被处理')
+    const { process, taskId } = findTask({ taskId: id })
     handleTask(process, user, { action: 'agree', comment: { text: '同意' } }, { taskId })
   },
   [api.handle]: (_body, { id }) => readCopies([findTask({ handleId: id })]),

@@ -30,6 +30,15 @@ test('the record tells where its flow stands, to each user what is theirs', () =
   expect(() => act('周明远')).toThrow('该待办已被处理')
 })
 
+test('a form that was left open answers for no later step, though that waits for the same person', () => {
+  const { process, waiting } = run([one('a', '赵铁柱'), one('b', '赵铁柱')])
+  const [{ taskId } = {}] = waitingTasks(process)
+  const answer = () => handleTask(process, person('赵铁柱'), {}, { taskId })
+  answer()
+  expect(answer).toThrow('该待办已被处理')
+  expect(waiting()).toEqual(['b: 赵铁柱'])
+})
+
 test.each([
   ['OR', ['周明远'], []],
   ['AND', ['周明远', '赵铁柱'], ['n: 赵铁柱']],

@@ -96,10 +96,9 @@ export const waitingNode = (record: Body) => {
   const process = processesOf(record).at(-1)
   return process && waitingTasks(process)[0]?.node.name
 }
-const taskOf = (process: Process, userId: string, taskId?: string) => {
-  const mine = waitingTasks(process).filter(({ handler }) => handler.id === userId)
-  return mine.find((task) => task.taskId === taskId) ?? mine[0]
-}
+/** Where a form names its task, it must be that one: the next step may be the user's as well. */
+const taskOf = (process: Process, userId: string, taskId?: string) =>
+  waitingTasks(process).find((task) => task.handler.id === userId && (!taskId || task.taskId === taskId))
 
 const assignee = (someone: Person): Assignee => {
   const { userId: id, nickName: name, deptId, deptName } = withDepartments(someone)
