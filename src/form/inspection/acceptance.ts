@@ -1,7 +1,6 @@
 import { computed } from 'vue'
 import { usePage } from '@/platform/pages'
 import type { FileRecord } from '@/store'
-import { projectRow } from '../commonRows'
 import type { Mode } from '../modes'
 import type { Row } from '../rows'
 import { useInspectionForm, type InspectionOptions, type InspectionRecord } from './inspectionForm'
@@ -58,11 +57,7 @@ export function useAcceptanceForm<R extends Acceptance>({ fromStart, ...options 
     showsProblems: computed(() => view.value.shown),
     /** The problems and what else is found out on the spot can be entered. */
     records: computed(() => view.value.recorded),
-    /** Rows that name the project. On a start page, where a new record is made, the header names it. */
-    projectRows: [
-      { ...projectRow, shown: !embedded },
-      { label: '工程编号', field: 'engineeringCode', shown: !embedded },
-    ] satisfies Row<Acceptance>[],
+    projectRows: [form.projectRow, { label: '工程编号', field: 'engineeringCode', shown: !embedded }] satisfies Row<Acceptance>[],
     /** What is found out on the spot is in view. */
     showsFindings: computed(() => stepOf(record.value.flowStatus) !== 'draft'),
     // While the result is looked at, only the reviewer sees the row for the verdict: for all others it would be empty.

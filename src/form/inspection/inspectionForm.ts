@@ -2,6 +2,8 @@ import { computed, watchEffect } from 'vue'
 import type { HandleQuery } from '@/approval/types'
 import { usePage, type Query } from '@/platform/pages'
 import { store, type Engineering } from '@/store'
+import { projectRow } from '../commonRows'
+import type { Row } from '../rows'
 import { useRecordForm, type FlowFields, type RecordFormOptions } from '../recordForm'
 import { isDropped, isRectified, phaseOf, type Phase } from './phase'
 import { fineOf, isOrdered, leaveProject, opinionOn, orderOf, type Problem } from './problems'
@@ -73,7 +75,8 @@ export const isNotice = ({ isRecord, businessCode = '' }: Query) => isRecord ===
 export function useInspectionForm<R extends InspectionRecord>(options: InspectionOptions<R>) {
   const { problems, fineCounts, phase: phaseIn = phaseOf, people, fromList = 'answer', answers = {} } = options
   const listOf = (record: R) => (record[problems] ?? []) as Problem[]
-  const opensNotice = isNotice(usePage().query)
+  const { query, embedded } = usePage()
+  const opensNotice = isNotice(query)
   const onlyRecord = fromList !== 'answer' && !opensNotice
   const turnIn = (record: R) => {
     const { createById, taskHandledById, rectificationTeamId } = record
@@ -141,6 +144,8 @@ export function useInspectionForm<R extends InspectionRecord>(options: Inspectio
   return {
     ...form,
     phase,
+    /** The site. On a start page, where a new record is made, the header names it. */
+    projectRow: { ...projectRow, shown: !embedded } satisfies Row<InspectionRecord>,
     /** What a problem shows of its rectification. */
     rectified: (problem: Problem): Rectified =>
       isDropped(record.value) || (onlyRecord && fromList === 'nothing') ? {} : rectifiedIn(phase.value, asked.value.includes(problem)),
