@@ -1,4 +1,5 @@
 import { afterEach, expect, test, vi } from 'vitest'
+import { samplePhoto } from '../../tests/sampleFiles'
 import { downloadFile, localFile, openFile } from './files'
 import { pressBack, restartAt, usePageSource, type Route } from './pages'
 import { takeOrPickPhotos } from './photos'
@@ -27,6 +28,10 @@ test('photos are made small enough to send, and no more come than were asked for
   expect({ ...photo, width, height }).toMatchObject({ name: '现场.jpg', type: 'image/jpeg', width: 1600, height: 800 })
   expect(odd).toMatchObject({ name: 'b.heic', size: 10 })
   expect(more).toEqual([])
+
+  choose(await samplePhoto('聊天记录.jpg', 'gray', 1080, 12_000))
+  const [chat] = await takeOrPickPhotos({ sources: ['album'], count: 1 })
+  expect((await createImageBitmap(await (await fetch(chat!.path)).blob())).width).toBe(800)
 
   choose()
   expect(await takeOrPickPhotos({ sources: ['album'], count: 2 })).toEqual([])

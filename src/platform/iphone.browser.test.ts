@@ -1,5 +1,7 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
+import { samplePhoto } from '../../tests/sampleFiles'
 import { openFile, saveFile } from './files'
+import { takeOrPickPhotos } from './photos'
 import { currentPosition } from './position'
 import { scanCode } from './scanner'
 import { ui } from './ui'
@@ -7,7 +9,7 @@ import { ui } from './ui'
 const phone = await vi.hoisted(async () =>
   (await import('../../tests/pretendPhone')).pretendPhone('ios', {
     Network: { getStatus: () => ({ connectionType: 'wifi' }) },
-    Camera: { checkPermissions: () => ({ camera: 'denied' }), requestPermissions: () => {} },
+    Camera: { checkPermissions: () => ({ camera: 'denied' }), requestPermissions: () => {}, pickImages: () => ({}) },
     CapacitorBarcodeScanner: { scanBarcode: () => {} },
     NativeSettings: { open: () => {} },
     Filesystem: {
@@ -48,6 +50,19 @@ test('a refused camera leads to the settings', async () => {
   ui.dialog!.answer(true)
   expect(await code).toBeUndefined()
   expect([phone.optionsOf('NativeSettings.open'), phone.optionsOf('CapacitorBarcodeScanner.scanBarcode')].map(({ length }) => length)).toEqual([1, 0])
+})
+
+test.each([
+  ['a long screenshot', 1179, 14_000, 800],
+  ['a photo', 3024, 4032, 1200],
+])('%s of the album is sent wide enough, and no wider', async (_, width, height, sent) => {
+  // As the plugin does it: within both sides, in proportion.
+  phone.plugins.Camera!.pickImages = async (within) => {
+    const scale = Math.min(1, within.width / width, within.height / height)
+    return { photos: [{ webPath: URL.createObjectURL(await samplePhoto('photo-1.jpg', 'gray', width * scale, height * scale)), format: 'jpeg' }] }
+  }
+  const [photo] = await takeOrPickPhotos({ sources: ['album'], count: 9 })
+  expect((await createImageBitmap(await (await fetch(photo!.path)).blob())).width).toBe(sent)
 })
 
 const file = (name: string) => ({ path: `capacitor://localhost/_capacitor_file_/data/${name}`, name, size: 1, type: '' })

@@ -16,6 +16,8 @@ interface PhotoRequest {
 
 /** Small enough to send from a building site, sharp enough to read a label. */
 const longSide = 1600
+/** What a long screenshot keeps across, or nobody could read the chat in it. */
+const shortSide = 800
 const quality = 0.8
 /** What the canvas of an iPhone can hold. */
 const mostPixels = 16_000_000
@@ -42,8 +44,10 @@ async function pickOnPhone(source: Source, { count, fullSize }: PhotoRequest) {
   const { Camera, CameraResultType, CameraSource } = await import('@capacitor/camera')
   const size = { quality: quality * 100, correctOrientation: true, ...(!fullSize && { width: longSide, height: longSide }) }
   if (source === 'album') {
-    const { photos } = await Camera.pickImages({ ...size, limit: count })
-    return Promise.all(photos.slice(0, count).map(({ webPath, format }) => photoFile(webPath, format)))
+    // Leaves a long screenshot its width. Without any height, ten of them would take 1 GB.
+    const { photos } = await Camera.pickImages({ ...size, ...(!fullSize && { height: 10_000 }), limit: count })
+    const chosen = await Promise.all(photos.slice(0, count).map(({ webPath, format }) => photoFile(webPath, format)))
+    return fullSize ? chosen : shrink(await Promise.all(chosen.map(contentOf)))
   }
   const allowed = await askPermission(
     'camera',
@@ -62,13 +66,17 @@ export const photoFile = async (path: string, format: string): Promise<LocalFile
   type: `image/${format === 'jpg' ? 'jpeg' : format}`,
 })
 
+const contentOf = async ({ path, name, type }: LocalFile) => new File([await (await fetch(path)).blob()], name, { type })
+
 async function pickInWebView({ sources, count, fullSize }: PhotoRequest) {
   const onlyCamera = sources.length === 1 && sources[0] === 'camera'
   const files = await chooseFiles({ accept: 'image/*', multiple: count > 1 && !onlyCamera, ...(onlyCamera && { capture: 'environment' }) })
   // The web view's chooser knows no limit.
   if (files.length > count) toast(`最多选择${count}张照片，其余的没有添加`, { duration: 3000 })
-  return loading(holdPage(compressAll(files.slice(0, count), fullSize ? Infinity : longSide)), '正在处理照片...')
+  return shrink(files.slice(0, count), fullSize ? Infinity : longSide)
 }
+
+const shrink = (files: readonly File[], maxSide = longSide) => loading(holdPage(compressAll(files, maxSide)), '正在处理照片...')
 
 /** One after the other: a few large photos together would exhaust the memory of a cheap phone. */
 async function compressAll(files: readonly File[], maxSide: number) {
@@ -80,7 +88,8 @@ async function compressAll(files: readonly File[], maxSide: number) {
 async function compress(file: File, maxSide: number) {
   try {
     const image = await createImageBitmap(file)
-    const scale = Math.min(1, maxSide / Math.max(image.width, image.height), Math.sqrt(mostPixels / (image.width * image.height)))
+    const [short, long] = [image.width, image.height].sort((a, b) => a - b) as [number, number]
+    const scale = Math.min(1, Math.max(maxSide / long, shortSide / short), Math.sqrt(mostPixels / (short * long)))
     const canvas = Object.assign(document.createElement('canvas'), {
       width: Math.round(image.width * scale),
       height: Math.round(image.height * scale),
