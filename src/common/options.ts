@@ -52,6 +52,12 @@ export const trainFormList: readonly Option[] = [
 export const secondaryCustomerLevel: readonly Option[] = sameLabel('A级', 'B级', 'C级')
 export const secondaryHeadLevel: readonly Option[] = sameLabel('A级', 'B级', 'C级')
 
+/** Whether a value has a searched text in it, in capitals or not: a keyboard begins with one. */
+export const hasText = (value: unknown, text: string) =>
+  String(value ?? '')
+    .toLowerCase()
+    .includes(text.toLowerCase())
+
 /** "0" self-run projects, "1" second-tier projects. */
 export type EngineerType = '0' | '1'
 /** Tags of menu groups, with the tags of the entries that are meant. */

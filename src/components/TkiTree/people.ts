@@ -1,3 +1,4 @@
+import { hasText } from '@/common/options'
 import type { ChosenPerson, Person } from '@/common/people'
 import { flatten, pathTo, type TreeItem, type TreeNode } from '../FlatTree/flatTree'
 
@@ -61,7 +62,7 @@ export function matcher(text: string, jobs: readonly string[]) {
   if (!text && !jobs.length) return undefined
   return ({ name, source }: EntryNode) =>
     (!jobs.length || jobsOf(source).some((own) => jobs.some((job) => own.includes(job)))) &&
-    (name.includes(text) || Boolean(isPerson(source) && source.jobName?.includes(text)))
+    (hasText(name, text) || (isPerson(source) && hasText(source.jobName, text)))
 }
 
 function record(node: EntryNode): ChosenPerson {

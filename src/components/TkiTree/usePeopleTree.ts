@@ -29,7 +29,7 @@ export function usePeopleTree(props: { isSelectDept?: boolean; foldAll?: boolean
 
   const text = ref('')
   const jobs = ref<string[]>([])
-  const search = () => tree.find(matcher(text.value.trim(), jobs.value))
+  const search = () => tree.find(matcher(text.value, jobs.value))
   watch([text, jobs], (_now, _before, onCleanup) => {
     const wait = setTimeout(search, 150)
     onCleanup(() => clearTimeout(wait))

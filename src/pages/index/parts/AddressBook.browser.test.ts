@@ -86,8 +86,10 @@ test('the phone finds people as one types, and the server those that it knows mo
   await signInTo('1001')
   visit()
   await expect.element(text('柏文书')).toBeVisible()
-  await search.fill('hap')
-  await expect.poll(() => rows().map((row) => row.querySelector('span')!.firstChild!.textContent!.trim())).toEqual(['何安平'])
+  for (const typed of ['何安平。', 'hap']) {
+    await search.fill(typed)
+    await expect.poll(() => rows().map((row) => row.querySelector('span')!.firstChild!.textContent!.trim())).toEqual(['何安平'])
+  }
   expect(await requestsOf(addressBookPersonList)).toEqual([{ noPage: true }])
 
   await answerWith(addressBookPersonList, { answer: { data: [{ personId: 'new', nickName: '新来的' }] } })

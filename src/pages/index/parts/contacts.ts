@@ -1,4 +1,5 @@
 import { pinyin } from 'pinyin-pro'
+import { hasText } from '@/common/options'
 
 export interface Contact {
   personId: string
@@ -47,8 +48,8 @@ export type LetterGroup = ReturnType<typeof byLetter>[number]
 
 /** Finds people by a part of what is known of them, or by how they are spoken: 张三 by "zhangs", "san" and "zs". */
 export function finder(text: string) {
-  const wanted = text.trim().toLowerCase()
-  const spelling = ` ${wanted.replace(/\s/g, '')}`
+  const wanted = text.trim()
+  const spelling = ` ${wanted.toLowerCase().replace(/\s/g, '')}`
   return ({ nickName, phoneNumber, jobName, deptName }: Contact) =>
-    [nickName, phoneNumber, jobName, deptName].some((field) => field?.toLowerCase().includes(wanted)) || read(nickName).spellings.includes(spelling)
+    [nickName, phoneNumber, jobName, deptName].some((field) => hasText(field, wanted)) || read(nickName).spellings.includes(spelling)
 }

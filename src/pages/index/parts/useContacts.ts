@@ -25,12 +25,12 @@ export function useContacts() {
 
   const text = ref('')
   // The phone finds people while one types, without a network too. The server may know more of them.
-  const further = usePagedList<Contact>({ load: async () => ({ data: await ask(text.value.trim()) }) })
+  const further = usePagedList<Contact>({ load: async () => ({ data: await ask(text.value) }) })
   watch(text, further.clear)
-  const askServer = () => void (text.value.trim() && further.more())
+  const askServer = () => void (text.value && further.more())
 
   const groups = computed(() => {
-    if (!text.value.trim()) return byLetter(all.rows.value)
+    if (!text.value) return byLetter(all.rows.value)
     const found = [...all.rows.value.filter(finder(text.value)), ...further.rows.value]
     return byLetter([...new Map(found.map((person) => [person.personId, person])).values()])
   })
