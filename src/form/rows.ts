@@ -77,7 +77,7 @@ interface FieldRow<R, Form> extends LineRow<R, Form> {
 interface InputRow<R, Form> extends FieldRow<R, Form> {
   field: FieldOf<R>
   control: 'input' | 'textarea'
-  /** Offers digits first, for what is too long to be a number. */
+  /** Offers digits first, for what is too long to be a number, and joins the groups in which it was pasted. */
   keyboard?: 'tel'
   maxlength?: number
 }

@@ -12,7 +12,7 @@ test('a password is new only when the server says so, and a refused picture give
   showPage('/pages/login/login')
   await button('忘记密码？').click()
   await expect.element(page.getByAltText('图片验证码')).toBeVisible()
-  await fill({ 请输入手机号: ' 13810031676 ', 请输入右侧验证码: '1111' })
+  await fill({ 请输入手机号: ' 138 1003 1676 ', 请输入右侧验证码: '1111' })
   await answerWith(generatorImageCaptchaCode, { answer: { data: null, msg: 'data:,next' } })
   await button('获取验证码').click()
   await expect.element(page.getByText('图片验证码错误')).toBeVisible()

@@ -69,8 +69,10 @@ test('an account number keeps what was typed until it is right', async () => {
   await userEvent.fill(field('开户账号'), '6228 48O1')
   await userEvent.click(button('提交'))
   await expect.element(page.getByText('只能填写数字')).toBeVisible()
-  await expect.element(field('开户账号')).toHaveValue('622848O1')
-  await userEvent.fill(field('开户账号'), '62284801')
+  await expect.element(field('开户账号')).toHaveValue('6228 48O1')
+  await userEvent.fill(field('开户账号'), '6228 4801')
+  await userEvent.tab()
+  await expect.element(field('开户账号')).toHaveValue('62284801')
   await expect.element(page.getByText('只能填写数字')).not.toBeInTheDocument()
 })
 

@@ -38,13 +38,12 @@ export const at =
 const text = (label: string, field: TextField) => ({ label, field, control: 'input', required: true }) as const
 const date = (label: string, field: TextField) => ({ label, field, control: 'date', required: true }) as const
 const money = { ...amountField, required: true } as const
-/** Too long for a number. Blanks that were pasted along go; a letter may stand for a digit, so the user has to see it. */
+/** Too long for a number. A letter may stand for a digit, so the user has to see it. */
 const digits = (label: string, field: TextField) =>
   ({
     ...text(label, field),
     keyboard: 'tel',
     rules: [{ pattern: /^\d+$/, message: '只能填写数字' }],
-    change: (approval: Approval) => (approval[field] = approval[field].replace(/\s/g, '')),
   }) as const
 const choice = (label: string, field: TextField, name: TextField, category: string) =>
   ({ label, field, name, control: 'select', options: dictionaryOptions(category), required: true }) as const
