@@ -96,7 +96,7 @@ async function save() {
 
 test('name and ID card bring the card of whom the unit knows', async () => {
   await openWaiting('王新来的入职', '周明远')
-  await lookUp('赵老归', '330602198003030022')
+  await lookUp('赵 老归 ', '330602 19800303 0022')
   await expect.element(field('专业').first()).toHaveValue('工程造价')
   await save()
   const [taken] = await requestsOf(api.addUnitPersonRecruit)
