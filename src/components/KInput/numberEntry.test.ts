@@ -13,12 +13,19 @@ test.each<[string, NumberLimits, number | undefined, string?]>([
   ['12。5', {}, 12.5],
   ['１２．５', {}, 12.5],
   ['－７，０００', {}, -7000],
+  ['¥12000.00（壹万贰仟元整）', {}, 12000, '请输入数字'],
+  ['12千克', {}, 12, '请输入数字'],
   ['12a', {}, 12, '请输入数字'],
   ['150', { min: 0, max: 100 }, 100, '请输入小于等于100的数字'],
   ['-3', { min: 0, max: 100 }, 0, '请输入大于等于0的数字'],
   ['1', { min: '0.0000001', max: 0.5 }, 0.5, '请输入小于等于0.5的数字'],
   ['9999999999999999', {}, 999999999999999, '请输入小于等于999999999999999的数字'],
-  ...['.', '-', '-.', 'abc', '1234,56', '12,5', '1,23,456'].map((text): [string, NumberLimits, undefined, string] => [text, {}, undefined, '请输入数字']),
+  ...['.', '-', '-.', 'abc', '1234,56', '12,5', '1,23,456', '12万', '1.2 亿元'].map((text): [string, NumberLimits, undefined, string] => [
+    text,
+    {},
+    undefined,
+    '请输入数字',
+  ]),
 ])('%s within %j is %s', (text, limits, value, tips) => expect(readEntry(text, limits)).toEqual({ value, tips }))
 
 test.each<[string, NumberLimits, number | undefined, string?]>([

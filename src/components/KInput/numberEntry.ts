@@ -17,8 +17,10 @@ const isGrouped = (typed: string) => !typed.includes(',') || /^-?\d{1,3}(,\d{3})
 
 /** The number in what was typed; nothing when there is none. */
 export function extractNumber(text: string, precision?: number) {
-  const entry = inAscii(text).replace(/[^\d.,-]/g, '')
-  if (!/\d/.test(entry) || !isGrouped(entry)) return undefined
+  const ascii = inAscii(text)
+  const entry = ascii.replace(/[^\d.,-]/g, '')
+  // 12万 is no 12, though 12千克 is.
+  if (!/\d/.test(entry) || !isGrouped(entry) || /\d\s*[十百千万亿](?![克米瓦])/.test(ascii)) return undefined
   const typed = entry
     .replaceAll(',', '')
     .replace(/^(-?)0+(?=\d)/, '$1')
