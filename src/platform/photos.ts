@@ -106,7 +106,8 @@ async function compress(file: File, maxSide: number) {
     const isSearched = maxSide === Infinity
     if (small && (isSearched || small.size < file.size)) return localFile(small, file.name.replace(/(\.[^.]*)?$/, '.jpg'))
   } catch {
-    // A format that the browser can't draw goes as it is.
+    // A format that the browser can't draw goes as it is. An iPhone's would be an empty tile for everybody else, without a word.
+    if (/hei[cf]$/i.test(file.name)) toast('HEIC格式的照片别人可能看不到，请截图后重新添加', { duration: 3000 })
   }
   return localFile(file, file.name)
 }

@@ -107,6 +107,14 @@ test('a text is the record’s at once and is seen whole; Enter ends it', async 
   expect(document.activeElement).toBe(document.body)
 })
 
+test('who enters more than a field takes is told', async () => {
+  const input = draw({ maxlength: 4 })
+  await userEvent.type(input, '建筑工程')
+  expect(ui.toast).toBeUndefined()
+  await userEvent.type(input, '设')
+  expect([value.value, ui.toast?.text]).toEqual(['建筑工程', '最多4个字，其余的没有填入'])
+})
+
 test('a disabled field says why', async () => {
   draw({ disabled: true, disabledTips: '请先选择合同', placeholder: '合同金额' })
   await userEvent.click(page.getByText('合同金额'))
