@@ -121,6 +121,7 @@ test('a removed item stays away, and a saved one is not there twice', async () =
   await expect.element(field('销项内容').nth(1)).toBeVisible()
   // Those of the photos have the same name.
   await userEvent.click([...document.querySelectorAll('header [aria-label=删除]')].at(-1)!)
+  await userEvent.click(button('确定'))
   await expect.element(field('责任人')).toHaveLength(1)
   await choosePerson('责任人', '水清源')
   for (const remark of ['一', '二']) {
@@ -159,6 +160,7 @@ test('a plan that is found again after the sign-in had run out removes its own i
   showPage('/pages/projectMgmt/endingRemove/index')
   await expect.element(field('销项内容').nth(1)).toBeVisible()
   await userEvent.click([...document.querySelectorAll('header [aria-label=删除]')].at(-1)!)
+  await userEvent.click(button('确定'))
   await expect.element(field('销项内容')).toHaveValue('地下车库地坪修补')
   await loginOut(false)
 
