@@ -52,6 +52,17 @@ test('a saved draft stays with its site where its writer goes on with the next o
   expect(sent.map(({ logId }) => Boolean(logId))).toEqual([false, false, true])
 })
 
+test('of a saved draft that belongs to no project nobody is asked where it goes', async () => {
+  await chooseProject('云湖花园')
+  showPage('/pages/taskArrange/index')
+  await userEvent.fill(field('任务描述'), '清理雨棚')
+  await save()
+  await chooseProject('滨江')
+  await expect.element(page.getByText('滨江大道改造')).toBeVisible()
+  expect(page.getByRole('alertdialog').elements()).toHaveLength(0)
+  await expect.element(field('任务描述')).toHaveValue('清理雨棚')
+})
+
 test('a draft that is deleted in the list is no longer there to be written on', async () => {
   showPage('/pages/taskArrange/index')
   await userEvent.fill(field('任务描述'), '先存着')
