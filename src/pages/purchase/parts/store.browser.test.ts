@@ -439,4 +439,10 @@ test('scrap of 1.234 at 56.78 and 10 at 1.25 makes 82.57', async () => {
 
   await removeCard()
   await expect.element(page.getByText('12.50', { exact: true })).toHaveLength(2)
+
+  // In a new one stands nothing but its sum: nobody is asked.
+  await userEvent.click(page.getByText('添加明细'))
+  await expect.element(page.getByText('明细2')).toBeVisible()
+  await userEvent.click(buttons('删除').nth(1))
+  await expect.element(page.getByText('明细2')).not.toBeInTheDocument()
 })
