@@ -76,7 +76,8 @@ export function useReading<R extends object>(
   const isHere = (one: R) => Boolean(store.engineerInfo.engineeringId) && Reflect.get(one, 'engineeringId') === store.engineerInfo.engineeringId
   /** Who picks the next site above a draft that he has just saved mostly goes on with that one's record: the draft would be gone. */
   async function moveOrBegin(host: FormHost) {
-    const isMoved = await openDialog({ title: '要把草稿移到新选的工程吗？', confirmText: '移动草稿', cancelText: '新建一份' })
+    const content = '移动后，为原工程选择的内容（如材料、部位）会清空。'
+    const isMoved = await openDialog({ title: '要把草稿移到新选的工程吗？', content, confirmText: '移动草稿', cancelText: '新建一份' })
     isMoved ? takeProject() : host.beginAnew()
   }
   watch(
