@@ -1,9 +1,9 @@
 import { nextTick } from 'vue'
 import { page } from 'vitest/browser'
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
-import { getIndex, getUnitInfo } from '@/api'
+import { getIndex, getLatestWaitAndUrgeTotal, getUnitInfo } from '@/api'
 import { EventBus } from '@/common/eventBus'
-import { pages, restartAt } from '@/platform/pages'
+import { openPage, pages, restartAt } from '@/platform/pages'
 import { keep, store } from '@/store'
 import { answerWith, freshServer, release, requestsOf, showPage, signIn } from '../../../../tests/screen'
 
@@ -42,6 +42,17 @@ test('safety and quality share pages, which are told whose entry was tapped', as
   await entry('质量巡检').click()
   await page.getByText('巡检列表').click()
   expect(pages.at(-1)!.query).toEqual({ dataType: '1' })
+})
+
+test('new items are asked for only where their cards can be seen: a failure would read as that of the form above', async () => {
+  await expect.poll(() => requestsOf(getLatestWaitAndUrgeTotal)).toHaveLength(1)
+  openPage('/pages/opinionBox/index')
+  await nextTick()
+  EventBus.emit('handleGetNewData')
+  pages.pop()
+  await nextTick()
+  EventBus.emit('handleGetNewData')
+  await expect.poll(() => requestsOf(getLatestWaitAndUrgeTotal)).toHaveLength(2)
 })
 
 test('a logo that comes once the unit has changed is not taken for the present one', async () => {
