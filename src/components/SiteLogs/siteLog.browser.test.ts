@@ -1,9 +1,9 @@
 import { page, userEvent } from 'vitest/browser'
 import { afterEach, expect, test, vi } from 'vitest'
-import { addInspectLog } from '@/api'
+import { addInspectLog, flowDetail, getInspectLog } from '@/api'
 import { currentTime, dayjs } from '@/common/time'
 import { addPhoto } from '../../../tests/inspections'
-import { button, chooseProject, openWaiting, requestsOf, seeAgain, showPage, signIn, submit, takeStep } from '../../../tests/screen'
+import { answerWith, button, chooseProject, openWaiting, requestsOf, seeAgain, showPage, signIn, submit, takeStep } from '../../../tests/screen'
 
 afterEach(() => void vi.useRealTimers())
 
@@ -42,4 +42,19 @@ test('a log that is saved on the way and sent in the evening is one log, which t
   await userEvent.click(button('往后'))
   await userEvent.click(button('往后'))
   await expect.element(shown(2)).toBeVisible()
+})
+
+test('what a phone asked for in the morning before it had its network is there once that has come', async () => {
+  await openWaiting('水清源的安全日志', 'manager')
+  await expect.element(button('同意')).toBeVisible()
+  vi.setSystemTime(dayjs().add(1, 'day').toDate())
+  const isBack = () => dispatchEvent(new Event('online'))
+  await answerWith(getInspectLog, { answer: 'lost' })
+  seeAgain()
+  await expect.element(page.getByText('加载失败')).toBeVisible()
+  await answerWith(flowDetail, { answer: 'lost' })
+  isBack()
+  await expect.element(page.getByText('加载失败，点按重试')).toBeVisible()
+  isBack()
+  await expect.element(button('同意')).toBeVisible()
 })
