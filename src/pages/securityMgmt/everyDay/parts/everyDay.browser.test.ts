@@ -492,9 +492,13 @@ test('a list that stands open past midnight goes on with the new day, and leaves
   await expect.element(title(0)).toBeVisible()
   await expect.element(button('合并提交')).toBeVisible()
   await expect.poll(async () => (await requestsOf(listAppDailyInspect)).at(-1)).toMatchObject({ checkDate: fun_date(0) })
+  // The phone is put away while the list is still loading.
+  await answerWith(listAppDailyInspect, { held: true })
+  void pages.at(-1)!.operations.getList!(1)
   passMidnight()
   seeAgain()
   await expect.element(title(0)).toBeVisible()
+  await release()
 
   await userEvent.click(page.getByRole('button', { name: '往前' }))
   await expect.element(button('合并提交')).not.toBeInTheDocument()
