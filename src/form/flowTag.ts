@@ -1,6 +1,3 @@
-import { hasUserId } from '@/common/records'
-import type { UserIds } from './modes'
-
 /** A coloured word about a record's progress, for its card. */
 export interface CardStatus {
   text: string
@@ -30,10 +27,4 @@ export function flowTag(
   if (flowStatus === 'over') return { ...ends, ...ownEnds }[endStatus ?? '']
   const phase = { ...phases, ...own }[String(flowStatus ?? '')]
   return typeof phase === 'object' ? phase : phase ? { text: phase, className: 'ready' } : undefined
-}
-
-/** How a list opens a row's form: to be handled by whose turn it is, otherwise to be read. */
-export function handleTypeOf({ flowStatus }: FlowRow, initiators: UserIds, handlers: UserIds) {
-  const isDraft = !flowStatus || flowStatus === 'start'
-  return flowStatus !== 'over' && hasUserId(isDraft ? initiators : handlers) ? '待处理' : '已处理'
 }
