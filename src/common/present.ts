@@ -1,22 +1,33 @@
 import { onScopeDispose, ref } from 'vue'
 import { isOnline, onOnlineAgain } from '@/platform/network'
 import { hasPopup } from '@/platform/pages'
-import { onForeground } from '@/platform/system'
 import { currentTime } from './time'
 
 /**
  * Runs when the app, which is hardly ever closed, is seen again on another day. Where somebody is choosing in a pop-up, or the
  * network isn't there yet, that waits until the app is seen or the network is back once more.
  */
-export function onNewDay(run: () => unknown) {
+export const onNewDay = (run: () => unknown) => onReturn(run, Infinity)
+
+/** The same, also after half an hour out of sight: colleagues have gone on meanwhile. */
+export function onReturn(run: () => unknown, awhile = 30 * 60_000) {
   let day = currentTime()
+  let leftAt = Infinity
   function look() {
-    if (day === currentTime() || document.hidden || !isOnline() || hasPopup()) return
+    if (document.hidden) return void (leftAt = Math.min(leftAt, Date.now()))
+    const isLate = day !== currentTime() || Date.now() - leftAt >= awhile
+    if (isLate && (!isOnline() || hasPopup())) return
+    leftAt = Infinity
+    if (!isLate) return
     day = currentTime()
     run()
   }
-  const ends = [onForeground(look), onOnlineAgain(look)]
-  onScopeDispose(() => ends.forEach((end) => end()))
+  document.addEventListener('visibilitychange', look)
+  const end = onOnlineAgain(look)
+  onScopeDispose(() => {
+    document.removeEventListener('visibilitychange', look)
+    end()
+  })
 }
 
 /**
