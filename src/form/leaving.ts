@@ -29,10 +29,10 @@ export function useLeaving() {
 
   let timer: ReturnType<typeof setTimeout> | undefined
   const below = pages[pages.indexOf(entry) - 1]
-  let isUnanswered = false
+  let isOutdated = false
   onScopeDispose(() => {
     clearTimeout(timer)
-    if (isUnanswered && below && pages.includes(below)) below.operations.getList?.(1)
+    if (isOutdated && below && pages.includes(below)) below.operations.getList?.(1)
   })
   /** Goes on after a second, in which the user can read that it has worked. */
   const leaveBy = (way: () => unknown) => void (timer = setTimeout(() => (next.value = way), 1000))
@@ -40,11 +40,12 @@ export function useLeaving() {
   /** The list below loads at once: the user may be back there in a moment. So does each to-do centre, as a notice opens a second one. */
   function tellStored() {
     if (host) return
+    isOutdated = false
     for (const page of pages) if (page === below || page.route === 'components/toDo/toDo') page.operations.getList?.(1)
   }
 
-  /** The record may be stored, and the user was asked to look into the list: it reloads when this page goes, however he leaves it. */
-  const tellUnanswered = () => void (isUnanswered = !host)
+  /** The record has gone on, or may be stored, and the list below doesn't know: it reloads when this page goes, however the user leaves it. */
+  const tellOutdated = () => void (isOutdated = !host)
 
-  return { leave, leaveBy, tellStored, tellUnanswered }
+  return { leave, leaveBy, tellStored, tellOutdated }
 }

@@ -2,10 +2,12 @@ import { computed, nextTick, reactive, ref, shallowRef, toRaw, type Ref } from '
 import type { FlowRecord, FooterInputs, HandleQuery, PanelInputs } from '@/approval/types'
 import { named } from '@/approval/core/people'
 import { onNewDay } from '@/common/present'
+import { hasUserId } from '@/common/records'
 import { newHandleQuery } from '@/approval/panel'
 import { useFormHost } from './host'
 import { useKeptWork, type Answer } from './keepWork'
 import { usePage } from '@/platform/pages'
+import { store } from '@/store'
 import { useLeaving } from './leaving'
 import { isDraft as hasDraftPhase, openingOf, type Mode, type UserIds } from './modes'
 import { makesNew, useReading, type ReadingOptions } from './reading'
@@ -106,7 +108,7 @@ export function useRecordForm<R extends object>(options: RecordFormOptions<R>) {
   })
   const reading = useReading<R>(record, kept, { isRead, flowOf }, options)
   const { mode, state } = reading
-  const { leave, leaveBy, tellStored, tellUnanswered } = useLeaving()
+  const { leave, leaveBy, tellStored, tellOutdated } = useLeaving()
   if (host) {
     const { isStored, hasWork, forget, yieldTo } = kept
     Object.assign(host, { isStored, hasWork, forget, yieldTo, id: () => record.value[idKey] })
@@ -118,6 +120,8 @@ export function useRecordForm<R extends object>(options: RecordFormOptions<R>) {
     const chosen = stays && chosenIn(handleQuery)
     await reading.take(answer, stays, isPutAside)
     if (state.value !== 'done') return
+    // A colleague was quicker, or the user himself at a PC: the item would stand among those that wait for him.
+    if (store.isNextRow && pending && mode.value === 'detail' && !hasUserId(flowOf(record.value).taskHandledById)) tellOutdated()
     await nextTick()
     const projectNow = () => Reflect.get(record.value, (panel.value && panel.value.engineeringProp) || 'engineeringId') as unknown
     const project = projectNow()
@@ -140,10 +144,10 @@ export function useRecordForm<R extends object>(options: RecordFormOptions<R>) {
     send(answer, body) {
       const watched = kept.send(answer, options.shared && options.told?.(body as R))
       host?.sends(watched)
+      watched.catch(tellOutdated)
       return watched
     },
     stored: tellStored,
-    unanswered: tellUnanswered,
     sent(goNext, sending) {
       // The phone may be put away before the page has left.
       kept.forget()

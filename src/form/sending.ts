@@ -66,8 +66,6 @@ interface Events<R> {
   send(answer: Promise<void>, body: object): Promise<void>
   /** The server has stored the record. */
   stored(): unknown
-  /** The server may have stored it. */
-  unanswered(): unknown
   /** Whether the last send got no answer. */
   isUnanswered(): boolean
   /** Whether a record is still with its initiator. */
@@ -235,7 +233,7 @@ export function useSending<R extends object>(
     // Whoever hears of the answer finds the record with its id.
     const body = options.body?.(copy, sending) ?? copy
     const answer = options.send!(body, sending).then(({ data }) => takeId(data))
-    await holdPage(storing(events.send(answer, body), { word: submits ? '提交' : '保存', unanswered: events.unanswered }))
+    await holdPage(storing(events.send(answer, body), { word: submits ? '提交' : '保存' }))
     known.set(sent, fields)
     tellSent(sending)
     events.stored()

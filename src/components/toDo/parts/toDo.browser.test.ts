@@ -3,7 +3,7 @@ import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import { batchHandleCs, WAITING_LIST, waitingProcessThing_agree, waitingProcessThing_appGetById } from '@/api'
 import { post } from '@/common/request'
 import { fun_date } from '@/common/time'
-import { openPage, pages } from '@/platform/pages'
+import { openPage, pages, pressBack } from '@/platform/pages'
 import { keep, store, type TodoRow } from '@/store'
 import { openListed } from '@/todo/navigator'
 import { answerWith, button, freshServer, requestsOf, seeAgain, showPage, signIn, waitingFor } from '../../../../tests/screen'
@@ -61,6 +61,34 @@ test('what was answered at a PC is gone from the list on the next morning, as so
   dispatchEvent(new Event('online'))
   await expect.element(listed).not.toBeInTheDocument()
   await expect.element(button('列表没有更新，点按刷新')).not.toBeInTheDocument()
+})
+
+test('what was answered at a PC meanwhile leaves the list with 同意, with a look at it, and by itself after half an hour', async () => {
+  const rows = (await waitingFor('')).filter(({ isShowAgree }) => String(isShowAgree) === '0')
+  async function leaves(place: number, act: (row: TodoRow) => unknown) {
+    const row = rows[place]!
+    const listed = page.getByText(row.title!, { exact: true })
+    await expect.element(listed).toBeVisible()
+    await post(waitingProcessThing_agree, row)
+    await act(row)
+    await expect.element(listed).not.toBeInTheDocument()
+  }
+  await leaves(0, async () => {
+    await userEvent.click(agree().first())
+    await userEvent.click(button('确定'))
+  })
+  await leaves(1, async (row) => {
+    await openListed(row, rows, { type: 0 })
+    await expect.element(page.getByText('流程信息')).toBeVisible()
+    pressBack()
+  })
+  await leaves(2, () => {
+    const hidden = vi.spyOn(document, 'hidden', 'get').mockReturnValue(true)
+    seeAgain()
+    hidden.mockRestore()
+    vi.setSystemTime(Date.now() + 30 * 60_000)
+    seeAgain()
+  })
 })
 
 test('the badge counts what waits, whatever was searched or handled', async () => {
