@@ -223,8 +223,9 @@ test('an attached package never gets to the installer, an update of the app does
   expect(optionsOf('FileViewer.openDocumentFromLocalPath')).toEqual([{ path: '/data/安装.APK' }])
 })
 
-test('a saved picture lies among those of the phone, where it outlives the app', async () => {
-  await savePicture({ path: 'https://localhost/_capacitor_file_/data/a.jpg', name: 'a.jpg', size: 1, type: '' })
+test('a photo that was just taken is saved among those of the phone, where it outlives the app', async () => {
+  await savePicture(downloadFile('https://localhost/_capacitor_file_/data/a.jpg', 'a.jpg'))
+  expect(optionsOf('FileTransfer.downloadFile')).toEqual([])
   expect(ui.toast?.text).toBe('图片已保存')
   expect(optionsOf('Media.savePhoto')).toEqual([{ path: '/data/a.jpg', albumIdentifier: '/storage/Pictures/TarvolenORV' }])
 })

@@ -116,6 +116,8 @@ export async function upload(address: string, file: LocalFile, { headers, onProg
 }
 
 export async function download(address: string, name: string, { headers, onProgress }: TransferOptions): Promise<LocalFile> {
+  // What was taken or chosen here is still on the phone, where no transfer finds it.
+  if (address.startsWith('blob:') || address.includes(mark)) return { path: address, name, size: 0, type: '' }
   if (!(await mayUse('writeFiles'))) throw new DownloadError()
   const { place, path } = await newPlace(name)
   const url = new URL(address).href
