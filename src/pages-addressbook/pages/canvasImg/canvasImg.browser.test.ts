@@ -1,7 +1,7 @@
 import { page, userEvent } from 'vitest/browser'
 import { beforeEach, expect, test, vi } from 'vitest'
 import { samplePhoto } from '../../../../tests/sampleFiles'
-import { offerOperations, openPage, pages } from '@/platform/pages'
+import { offerOperations, openPage, pages, pressBack } from '@/platform/pages'
 import { isPositionOn } from '@/platform/position'
 import { ui } from '@/platform/ui'
 import { restoreStore, store } from '@/store'
@@ -57,6 +57,8 @@ test('what was moved and drawn is in the photo, which keeps its pixels', async (
   await loaded()
   await userEvent.click(page.getByText('打开画笔'))
   swipe([0.2, 0.4], [0.8, 0.4], [0.8, 0.5])
+  // What phones make of a line from the edge.
+  expect(pressBack()).toBe('stays')
   // The stamp takes the touch though the pen is on, and stops at the edge.
   swipe([0.2, 0.93], [0.3, 0.5], [0.3, -0.5])
   await userEvent.click(page.getByText('完成'))
