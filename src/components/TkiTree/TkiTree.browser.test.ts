@@ -166,6 +166,12 @@ test('several people are chosen, and come back with the tags of the opening', as
     [2, { index: 3, valueType: 'drivers' }],
   ])
 
+  // Opened again he is ticked at both of his posts, and unticked at both.
+  const corrected = picker.show({ list: '1,3' })
+  await button('选择周明远').click()
+  await button('确认（1）').click()
+  expect(await corrected).toMatchObject([{ nickName: '水清源' }])
+
   // Nobody is an answer as well: a field can be emptied.
   const emptied = picker.show()
   await button('确认').click()

@@ -19,13 +19,19 @@ export function usePeopleTree(props: { isSelectDept?: boolean; foldAll?: boolean
   const options = shallowRef<PeopleOptions>({})
   const before = computed(() => idSet(options.value.list))
 
-  const tree = useFlatTree<Entry>({
+  const places = useFlatTree<Entry>({
     read: (entry) => readEntry(entry, !props.isSelectDept),
     multiple: () => !options.value.isSingle,
     foldAll: () => Boolean(props.foldAll),
     startsMarked: ({ id, source }) => Boolean(source.checked) || before.value.has(id),
     startsOpen: ({ id }) => id === recentId,
   })
+  const tree = { ...places, mark }
+  /** Unticked in one place, somebody goes from all: the others may stand in a closed department. */
+  function mark(node: TreeNode<Entry>) {
+    places.mark(node)
+    if (!tree.marked.has(node)) drop(node)
+  }
 
   const text = ref('')
   const jobs = ref<string[]>([])
