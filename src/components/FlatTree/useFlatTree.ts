@@ -69,5 +69,8 @@ export function useFlatTree<Item>({ read, multiple, linked, foldAll, startsMarke
   /** What is ticked, in the order of the tree. */
   const chosen = () => [...marked].filter(({ childCount }) => !childCount || !linked?.()).sort((one, other) => one.start - other.start)
 
-  return { nodes, rows, open, found, marked, fill, find, toggle, mark, chosen }
+  /** Whether a search has left out the single choice: confirmed, that would go along unseen. */
+  const hidesChoice = () => !multiple() && Boolean(found.value) && ![...marked].some((node) => found.value!.has(node))
+
+  return { nodes, rows, open, found, marked, fill, find, toggle, mark, chosen, hidesChoice }
 }

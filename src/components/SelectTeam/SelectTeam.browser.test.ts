@@ -28,11 +28,17 @@ test('a member of a team is found by team and name', async () => {
   expect(await picker.value!.show(undefined)).toBeUndefined()
   expect(ui.toast?.text).toBe('请先选择工程')
 
-  const choice = picker.value!.show('p1', { onlyAccounts: true })
+  const choice = picker.value!.show('p1', { onlyAccounts: true, chosen: { userId: 'u1' } })
+  await expect.poll(marked).toHaveLength(1)
+  vi.mocked(post).mockResolvedValue({ code: 0, data: [members[2]] })
   await userEvent.type(page.getByPlaceholder('班组名称'), ' 力行 ')
   await userEvent.type(page.getByPlaceholder('人员名称'), '郝{Enter}')
   const query = { noPage: true, engineeringId: 'p1', mark: '', type: '1', filterAccount: '1' }
   expect(post).toHaveBeenLastCalledWith(api.listTeamUserVo, { ...query, supplierName: '力行', name: '郝' })
+  // Who was chosen before isn't among those that were found.
+  await expect.poll(marked).toEqual([])
+  await userEvent.click(page.getByText('确认'))
+  expect(ui.toast?.text).toBe('请选择！')
   await userEvent.click(page.getByText('郝铁筋'))
   await userEvent.click(page.getByText('确认'))
   expect(await choice).toEqual(members[2])
