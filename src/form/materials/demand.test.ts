@@ -1,5 +1,6 @@
 import { expect, test, vi } from 'vitest'
 import { post } from '@/common/request'
+import { ui } from '@/platform/ui'
 import { takeMaterials, type DemandLine } from './demand'
 
 vi.mock('@/store', () => ({ store: {} }))
@@ -19,6 +20,8 @@ test.each([
     return { code: 0, data: { projectApprovalTotal: 500 } } as never
   })
   const record = { purchasePlanCategoryInfoList: [{ name: 'a' }, { name: 'b' }] as DemandLine[] }
-  await takeMaterials(record, picked.map(material), index).catch(() => {})
-  await vi.waitFor(() => expect(record.purchasePlanCategoryInfoList.map(({ name }) => name)).toEqual(names))
+  ui.dialog?.answer(false)
+  await takeMaterials(record, picked.map(material), index)
+  expect(record.purchasePlanCategoryInfoList.map(({ name }) => name)).toEqual(names)
+  expect(ui.dialog?.content).toBe(picked.find((name) => name === 'lost'))
 })

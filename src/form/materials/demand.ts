@@ -1,6 +1,7 @@
 import * as api from '@/api'
 import { post } from '@/common/request'
 import { currentTime } from '@/common/time'
+import { openDialog } from '@/platform/ui'
 import { store, type Engineering, type FileRecord } from '@/store'
 import { projectRow } from '../commonRows'
 import type { FlowFields } from '../recordForm'
@@ -41,16 +42,23 @@ export async function amountsOf(engineeringId: string | undefined, { materialPla
   return data ?? {}
 }
 
-/** Adds picked materials to the lines as the server answers about them. The first one replaces the line that asked for them. */
+/** Makes a line of each picked material. Those that a poor network has lost are named: among many nobody would miss them. */
+export async function linesOf<Material extends MaterialLine, Line>(picked: readonly Material[], make: (material: Material) => Promise<Line>) {
+  const lines = await Promise.all(picked.map((material) => make(material).catch(() => undefined)))
+  const lost = picked.filter((_, place) => !lines[place])
+  const names = lost.map(({ name, materialSpecification, materialModel }) => [name, materialModel, materialSpecification].filter(Boolean).join(' '))
+  if (lost.length) void openDialog({ title: `${lost.length}项工料机未能带入，请重新选择`, content: names.join('\n'), confirmText: '知道了', cancelText: '' })
+  return lines.filter((line) => line !== undefined)
+}
+
+/** Puts picked materials behind the other lines, in place of the one that asked for them. */
 export async function takeMaterials(record: { engineeringId?: string; purchasePlanCategoryInfoList: DemandLine[] }, picked: PickedMaterial[], index: string) {
   const asking = record.purchasePlanCategoryInfoList[Number(index)]
-  await Promise.all(
-    picked.map(async (material) => {
-      const { projectApprovalTotal, alreadyPurchaseTotal } = await amountsOf(record.engineeringId, material)
-      const others = record.purchasePlanCategoryInfoList.filter((line) => line !== asking)
-      record.purchasePlanCategoryInfoList = [...others, { ...materialOf(material), projectApprovalTotal, alreadyPurchaseTotal }]
-    }),
-  )
+  const made = await linesOf(picked, async (material): Promise<DemandLine> => {
+    const { projectApprovalTotal, alreadyPurchaseTotal } = await amountsOf(record.engineeringId, material)
+    return { ...materialOf(material), projectApprovalTotal, alreadyPurchaseTotal }
+  })
+  if (made.length) record.purchasePlanCategoryInfoList = [...record.purchasePlanCategoryInfoList.filter((line) => line !== asking), ...made]
 }
 
 /** Asks for materials of the library for a project. */

@@ -3,7 +3,7 @@ import { cal } from '@/common/cal'
 import { numAdd } from '@/common/numbers'
 import { toast } from '@/platform/ui'
 import type { Material } from '@/components/MaterialLibrary/materials'
-import { amountsOf, materialOf, type Demand, type DemandLine } from '@/form/materials/demand'
+import { amountsOf, linesOf, materialOf, type Demand, type DemandLine } from '@/form/materials/demand'
 import { sayEmptied } from '@/form/recordTexts'
 
 /** Asks for what a site needs now. */
@@ -72,17 +72,15 @@ export async function placeMaterials(record: Requisition, picked: (Material & Pi
   const asking = record.purchasePlanCategoryInfoList[Number(index)]
   const known = new Set(record.purchasePlanCategoryInfoList.map((line) => line.materialsEquipmentLibraryId))
   const others = picked.filter(({ materialsEquipmentLibraryId }) => !known.has(materialsEquipmentLibraryId))
-  const made = await Promise.all(
-    others.map(async (material): Promise<Line> => {
-      const { projectApprovalTotal, alreadyPurchaseTotal, stockNum } = await amountsOf(record.engineeringId, material)
-      const { monthlyPlanStatus, monthlyPlanUsage } = material
-      return { ...materialOf(material), monthlyPlanStatus, monthlyPlanUsage, projectApprovalTotal, alreadyPurchaseTotal, stockNum }
-    }),
-  )
+  const made = await linesOf(others, async (material): Promise<Line> => {
+    const { projectApprovalTotal, alreadyPurchaseTotal, stockNum } = await amountsOf(record.engineeringId, material)
+    const { monthlyPlanStatus, monthlyPlanUsage } = material
+    return { ...materialOf(material), monthlyPlanStatus, monthlyPlanUsage, projectApprovalTotal, alreadyPurchaseTotal, stockNum }
+  })
   if (made.length) {
     record.purchasePlanCategoryInfoList = record.purchasePlanCategoryInfoList.flatMap((line) =>
       line === asking ? made.map((each, place) => (place ? each : replaceMaterial(line, each))) : line,
     )
   }
-  if (others.length < picked.length) toast(made.length ? '已帮您去除重复的工料机' : '您所选的工料机都已存在，请重新选择')
+  if (others.length < picked.length) toast(others.length ? '已帮您去除重复的工料机' : '您所选的工料机都已存在，请重新选择')
 }
