@@ -15,3 +15,17 @@ test('the field that is typed in stands well above the keyboard, also the next o
   fields[15]!.focus()
   await vi.waitFor(() => expect(room(15)).toBeGreaterThan(150))
 })
+
+test('the end of a long text stays in sight while a line of suggestions comes and goes', async () => {
+  document.body.innerHTML = `<div style="height: 100vh; overflow: auto"><textarea style="height: 900px"></textarea></div>`
+  keepFieldInSight()
+  const scroller = document.body.firstElementChild!
+  document.querySelector('textarea')!.focus()
+  await page.viewport(390, 480)
+  scroller.scrollTop = 9999
+  const end = scroller.scrollTop
+  const resized = new Promise((resolve) => addEventListener('resize', resolve, { once: true }))
+  await page.viewport(390, 440)
+  await resized
+  expect(scroller.scrollTop).toBe(end)
+})

@@ -9,7 +9,9 @@ export function keepFieldInSight() {
   function show() {
     fullHeight = Math.max(fullHeight, innerHeight)
     const field = document.activeElement
-    if (innerHeight < fullHeight * 0.8 && field?.matches('input, textarea, [contenteditable]')) field.scrollIntoView({ block: 'center' })
+    if (innerHeight >= fullHeight * 0.8 || !field?.matches('input, textarea, [contenteditable]')) return
+    // In the middle of a long text the line that is typed would be out of sight: there the phone follows it by itself.
+    if (field.clientHeight < innerHeight / 2) field.scrollIntoView({ block: 'center' })
   }
   addEventListener('resize', show)
   // A field may be focused while the keyboard is up already. Waits a little, since nothing may move under the finger that has just tapped.
