@@ -167,7 +167,9 @@ export function useApprovalFooter(state: HandleQuery, inputs: FooterInputs, even
 
   async function checkApproval() {
     await checkForm()
-    if (!isDetail(inputs)) demand(missingApprover(state))
+    const missing = isDetail(inputs) ? undefined : missingApprover(state)
+    if (missing) inputs.formDom?.showAskedPeople?.()
+    demand(missing)
   }
 
   function transferTo(people: Person[]) {

@@ -330,7 +330,11 @@ export interface FooterInputs extends ModeInputs {
   /** Offers the steps also when there are none. */
   isShowFlow?: boolean
   /** What must be right before an approval; the first that is given counts. */
-  formDom?: { validate(): Promise<unknown> }
+  formDom?: {
+    validate(): Promise<unknown>
+    /** Brings into sight whom the panel still asks for. */
+    showAskedPeople?(): unknown
+  }
   rules?: Rules
   checkFormRules?: RequiredValues
   /** The form is busy. */
