@@ -81,9 +81,11 @@ test('the current project is one of the list, which all bars share', async () =>
   await vi.waitFor(() => expect(store.engineerInfo).toMatchObject({ engineeringBuildingInfoList, assignDeptId }))
 
   change.mockClear()
+  store.isProjectProposed = false
   keep('engineerInfo', { engineeringId: 'closed' })
   draw()
   await vi.waitFor(() => expect(store.engineerInfo).toEqual(projects[0]))
+  expect(ui.toast?.text).toBe('工程已切换为滨海花园一期')
   // The page has asked for the records of the closed one.
   await vi.waitFor(() => expect(change).toHaveBeenCalledWith(projects[0]))
   // Picked on a page above.

@@ -1,5 +1,6 @@
 import { computed } from 'vue'
 import * as api from '@/api'
+import { tellOfProject } from '@/common/currentProject'
 import { menuTypes, type EngineerType } from '@/common/options'
 import { postShared } from '@/common/sharedAnswers'
 import { keep, store, type Engineering } from '@/store'
@@ -49,6 +50,8 @@ export async function settleProject() {
     const { engineeringBuildingInfoList, qrCode, assignDeptId } = current
     keep('engineerInfo', { ...store.engineerInfo, engineeringBuildingInfoList, qrCode, assignDeptId })
   } else {
+    // It has ended, or its user has been given others: he would write the next log for the wrong site.
+    if (list[0]) tellOfProject(list[0])
     store.isProjectProposed = true
     keep('engineerInfo', list[0] ?? {})
   }
