@@ -298,7 +298,10 @@ test('the handlers of a form are remembered, and have the departments of today',
   // Who cancels while they are fetched has chosen nobody.
   let reply = (_: object[]) => {}
   replies[api.listUserDeptInfo] = new Promise((resolve) => (reply = resolve))
+  replies[api.listCommonContact] = [zhao]
   const cancelled = picker.showFlow({ params: {}, selected: '2' })
+  // Another 赵铁柱 may do the same job elsewhere.
+  await expect.element(page.getByText('安全员 · 部门d1')).toBeVisible()
   await button('确认').click()
   await button('取消').click()
   reply([])

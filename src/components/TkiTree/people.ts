@@ -50,6 +50,13 @@ export function withPeople(tree: Entry[], people: readonly Person[] = []) {
   return [...people.filter(({ userId }) => !offered.has(userId)), ...tree]
 }
 
+/** Somebody's job. Where he doesn't stand below his department it is named too: four managers in one list, or two people of one name, read the same. */
+export function placeOf({ source, parent }: EntryNode) {
+  if (!isPerson(source)) return ''
+  const isBelowIt = parent && parent.id !== recentId
+  return [source.jobName, !isBelowIt && source.deptName].filter(Boolean).join(' · ')
+}
+
 const jobsOf = (entry: Entry) => (isPerson(entry) ? (entry.jobNames || entry.jobName || '').split(',').filter(Boolean) : [])
 
 /** The jobs that there are, to filter by. */
