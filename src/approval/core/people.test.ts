@@ -78,7 +78,7 @@ test('a node that was left empty has nobody, not somebody without an id', () => 
 
 const chosen = (...ids: string[]) => ({ ...rowOf({ assignedType: 'ASSIGN_LEADER' }), userId: ids.join(), users: ids.map((id) => person(id)) })
 test.each([
-  ['nobody', chosen(), [], { placeholder: '该岗位无人员，请联系人事处理' }],
+  ['nobody any more', chosen('gone'), [], { userId: '', users: [], placeholder: '该岗位无人员，请联系人事处理' }],
   ['one', chosen('gone'), [person('a')], { userId: 'a', nickName: 'a的名字', isSelect: true, users: [{ userId: 'a', type: 'user' }] }],
   ['one with two positions', chosen(), [person('a', { deptId: 'd1' }), person('a', { deptId: 'd2' })], { userId: 'a' }],
   ['several', chosen(), [person('a'), person('b')], { userId: '', users: [] }],

@@ -156,7 +156,7 @@ export function positionQuery({ data = {} }: FlowNodeRow, record: FlowRecord, in
 export function fillCandidates(row: FlowNodeRow, people: readonly Person[]): FlowNodeRow {
   // Who holds two positions is listed twice.
   const candidates = distinctBy(people, ({ userId }) => userId)
-  if (!candidates.length) return { ...row, placeholder: '该岗位无人员，请联系人事处理' }
+  if (!candidates.length) return { ...row, ...named([]), placeholder: '该岗位无人员，请联系人事处理' }
   if (candidates.length === 1) return { ...row, ...named([{ ...candidates[0]!, type: 'user' }]) }
   const isCurrent = row.users.every(({ userId }) => candidates.some((candidate) => candidate.userId === userId))
   return isCurrent ? row : { ...row, ...named([]) }
