@@ -3,6 +3,7 @@ import type { FlowRecord, FooterInputs, HandleQuery, PanelInputs } from '@/appro
 import { named } from '@/approval/core/people'
 import { onNewDay } from '@/common/present'
 import { hasUserId } from '@/common/records'
+import { isRefusal, type RequestError } from '@/common/request'
 import { newHandleQuery } from '@/approval/panel'
 import { useFormHost } from './host'
 import { useKeptWork, type Answer } from './keepWork'
@@ -144,7 +145,8 @@ export function useRecordForm<R extends object>(options: RecordFormOptions<R>) {
     send(answer, body) {
       const watched = kept.send(answer, options.shared && options.told?.(body as R))
       host?.sends(watched)
-      watched.catch(tellOutdated)
+      // Of what never left the phone the list knows all, and offline it would only fail to load.
+      watched.catch((error: RequestError) => (isRefusal(error) || error.mayBeStored) && tellOutdated())
       return watched
     },
     stored: tellStored,
