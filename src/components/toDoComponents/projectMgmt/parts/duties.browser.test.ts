@@ -1,6 +1,7 @@
 import { page, userEvent } from 'vitest/browser'
 import { beforeEach, expect, test } from 'vitest'
 import {
+  addInspectLog,
   dailyReport_updateContentData,
   saveAppFoundationInspection,
   scheduleImageProgressAcceptance_saveOrUpdateWaitingData,
@@ -68,6 +69,17 @@ test('what was done from the daily report is done there too', async () => {
   await declareNone()
   await expect.poll(() => work('动火作业').textContent).toContain('当天无此工作')
   expect((await requestsOf(dailyReport_updateContentData)).at(-1)).toMatchObject({ completionStatus: '2', reason: '当天无此工作', reasonCode: '04' })
+})
+
+test('a log does not count as the patrol that was called off before it', async () => {
+  await open('每日一报')
+  await expect.element(page.getByText('安全日常巡检')).toBeVisible()
+  await userEvent.click(work('安全日常巡检').querySelector('.van-button--primary')!)
+  await expect.element(page.getByText('选择问题类型')).toBeVisible()
+  showPage('/pages/securityMgmt/securityLog/index')
+  await userEvent.click(button('保存'))
+  await expect.element(page.getByText('保存成功')).toBeVisible()
+  expect(await requestsOf(addInspectLog)).not.toMatchObject([{ contentId: expect.any(String) }])
 })
 
 test('a refusal that was called off is not sent with the next rows', async () => {
