@@ -138,6 +138,15 @@ test('a push that tells of an item opens nothing once the user has found it by h
   expect(await requestsOf(waitingProcessThing_appGetById)).toEqual([])
 })
 
+test('the item of a notice waits for the next sign-in where the server has ended the last one', async () => {
+  const [plan] = await waitingFor('工程总监审批')
+  keep('payloadInfo', { id: plan!.id })
+  await answerWith(waitingProcessThing_appGetById, { answer: 401 })
+  openPage('/components/toDo/toDo')
+  await expect.poll(() => requestsOf(waitingProcessThing_appGetById)).toHaveLength(1)
+  await expect.poll(() => store.payloadInfo.id).toBe(plan!.id)
+})
+
 test('an item that a notice has led away from opens once, with what was typed there, and what is handled behind it leaves each list', async () => {
   const [plan, other] = (await waitingFor('')).filter(({ isShowAgree }) => String(isShowAgree) === '0')
   const open = (row: TodoRow) => openListed(row, [row], { type: 0 })
