@@ -8,7 +8,7 @@ import { ui } from '@/platform/ui'
 import UiHost from '@/platform/UiHost.vue'
 import { downloadPackage, installPackage, openStorePage } from '@/platform/update'
 import { store } from '@/store'
-import { latestVersion, type AppVersion } from './version'
+import { lastOffer, latestVersion, type AppVersion } from './version'
 import UpdateApp from './UpdateApp.vue'
 import { button, buttons } from '../../../tests/screen'
 
@@ -32,6 +32,7 @@ async function check(answer: AppVersion | null, tells = false) {
 beforeEach(() => {
   vi.clearAllMocks()
   ui.toast = undefined
+  lastOffer.value = ''
   store.systemInfo = { platform: 'android' }
   render(() => [h(UpdateApp, { ref: part }), h(UiHost)])
 })
@@ -47,11 +48,13 @@ test.each([
   expect(page.getByText('发现新版本').elements()).toHaveLength(0)
 })
 
-test('a new version may be left alone, also when it is on the phone already', async () => {
+test('a new version may be left alone until the next day, also when it is on the phone already', async () => {
   await check(newer)
   expect(latestVersion.value).toEqual(newer)
   await expect.element(page.getByText('修复问题', { exact: true })).toBeVisible()
   await button('关闭').click()
+  await expect.element(page.getByText('发现新版本')).not.toBeVisible()
+  await check(newer)
   await expect.element(page.getByText('发现新版本')).not.toBeVisible()
 
   let fetched = (_: typeof packageFile) => {}
@@ -59,7 +62,7 @@ test('a new version may be left alone, also when it is on the phone already', as
     onProgress!(0.426)
     return new Promise((resolve) => (fetched = resolve))
   })
-  await check(newer)
+  await check(newer, true)
   await button('立即更新').click()
   await expect.element(page.getByText('42%')).toBeVisible()
   expect(downloadPackage).toHaveBeenCalledWith('https://erp.example/ivoracs/app/99.apk', expect.anything())
@@ -99,7 +102,7 @@ test('without a package there is nothing to fetch, and an iPhone goes to its sto
   await button('立即更新').click()
   await expect.element(page.getByText('下载失败: 下载地址请求错误')).toBeVisible()
   store.systemInfo = { platform: 'ios' }
-  await check(newer)
+  await check(newer, true)
   await button('立即更新').click()
   expect(downloadPackage).not.toHaveBeenCalled()
   expect(openStorePage).toHaveBeenCalledWith('apps.example', '7')

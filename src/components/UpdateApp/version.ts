@@ -15,6 +15,9 @@ export interface AppVersion {
 /** The answer to the last question for it. */
 export const latestVersion = shallowRef<AppVersion>()
 
+/** Which version was offered last, and on what day. */
+export const lastOffer = shallowRef('')
+
 const numbers = (version: string) => version.split('.').map(Number)
 
 /** Whether a published version is newer than the installed one: 3.1.0 comes after 3.0.081. */
