@@ -196,7 +196,7 @@ export function fail(msg: string, duration?: number, answer?: unknown, mayBeStor
   throw new RequestError(msg, answer, mayBeStored)
 }
 
-/** The same for a request. Behind 提交成功 the list is read again, and where that fails the user is to learn first that his record is stored. */
+/** The same for a request. Behind 提交成功 the list is read again, and where that fails the user is to learn first that his record is stored, or may be. */
 function failRequest(msg: string, answer?: unknown, mayBeStored?: boolean): never {
   toast(msg, { waits: true })
   throw new RequestError(msg, answer, mayBeStored)

@@ -7,7 +7,7 @@ export interface ToastOptions {
   duration?: number
   /** Over the page's title, where it hides nothing that it speaks of. */
   high?: boolean
-  /** Leaves a second to read a success that stands there. */
+  /** Leaves time to read a success that stands there, or a message that is to stay long. */
   waits?: boolean
 }
 
@@ -51,15 +51,18 @@ export const loadings = reactive<Loading[]>([])
 const pace = Number(import.meta.env.VITE_READING_TIME ?? 1)
 
 let toastTimer: ReturnType<typeof setTimeout> | undefined
+/** How long a failure leaves the present message to its reader. */
+let reading = 0
 
 /** Shows a short message; a later one takes its place. */
 export function toast(text: string, { icon, duration = 2000, high, waits }: ToastOptions = {}) {
   clearTimeout(toastTimer)
   function show() {
     ui.toast = { text, icon, high }
+    reading = duration > 3000 ? 2500 : icon === 'success' ? 1000 : 0
     toastTimer = setTimeout(() => (ui.toast = undefined), duration * pace)
   }
-  if (waits && ui.toast?.icon === 'success') toastTimer = setTimeout(show, 1000 * pace)
+  if (waits && ui.toast && reading) toastTimer = setTimeout(show, reading * pace)
   else show()
 }
 
