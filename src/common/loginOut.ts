@@ -3,7 +3,7 @@ import { loginOut as path } from '@/api/user'
 import { setBadge } from '@/platform/badge'
 import { restartAt } from '@/platform/pages'
 import { removeNotifications } from '@/platform/push'
-import { removeStorage } from '@/platform/storage'
+import { removeStorage, writeStorage } from '@/platform/storage'
 import { loading, openDialog } from '@/platform/ui'
 import { keep, store } from '@/store'
 import { forgetAllKept, losesKept } from './interruptedForms'
@@ -13,7 +13,7 @@ let running: Promise<void> | undefined
 
 /**
  * Ends the sign-in on the phone, whatever the server says, and restarts at the login page.
- * Who signs out by choice leaves nothing behind but clock-ins that wait; who is signed out finds again what he was typing.
+ * Who signs out by choice leaves nothing behind but clock-ins that wait; who is signed out finds again what he was typing, and his project.
  */
 export const loginOut = (isChosen = true) => (running ??= logOutOnce(isChosen).finally(() => (running = undefined)))
 
@@ -25,10 +25,13 @@ export async function askToLeave() {
 
 async function logOutOnce(isChosen: boolean) {
   const { userId } = store.user
+  const { engineeringId } = store.engineerInfo
   // Nobody should have to wait for a poor network to get out.
   if (userId) await post(path, { userId }, false, {}, 5000).catch(() => {})
   removeStorage('user')
   removeStorage('engineerInfo')
+  if (isChosen) removeStorage('formerProject')
+  else if (engineeringId) writeStorage('formerProject', engineeringId)
   store.user = {}
   setBadge(0)
   // They don't say whom they were for: a tap would show the next user of the phone what only this one may read.

@@ -3,7 +3,9 @@ import { page, userEvent } from 'vitest/browser'
 import { beforeEach, expect, test, vi } from 'vitest'
 import { render } from 'vitest-browser-vue'
 import { getEngineerAppList, sProjectRecord_page } from '@/api'
+import { loginOut } from '@/common/loginOut'
 import { post, RequestError } from '@/common/request'
+import '@/pageSource'
 import { ui } from '@/platform/ui'
 import { keep, store, type MenuNode } from '@/store'
 import IndexEnginerr from './IndexEnginerr.vue'
@@ -63,6 +65,20 @@ test('who signs out finds the business mode again', async () => {
   keep('user', {})
   await nextTick()
   expect(store.engineerType).toBe('1')
+})
+
+test('who is signed out goes on with his project, and who leaves begins with the first one', async () => {
+  signIn([own])
+  for (const [isChosen, expected] of [
+    [false, projects[1]],
+    [true, projects[0]],
+  ] as const) {
+    keep('engineerInfo', projects[1]!)
+    await loginOut(isChosen)
+    signIn([own])
+    draw()
+    await vi.waitFor(() => expect(store.engineerInfo).toEqual(expected))
+  }
 })
 
 test('the current project is one of the list, which all bars share', async () => {

@@ -3,6 +3,7 @@ import * as api from '@/api'
 import { tellOfProject } from '@/common/currentProject'
 import { menuTypes, type EngineerType } from '@/common/options'
 import { postShared } from '@/common/sharedAnswers'
+import { readStorage } from '@/platform/storage'
 import { keep, store, type Engineering } from '@/store'
 
 /** The business modes that the user's menu has entries for. Not found out by each page anew: a menu has hundreds. */
@@ -53,7 +54,9 @@ export async function settleProject() {
     // It has ended, or its user has been given others: he would write the next log for the wrong site.
     if (list[0]) tellOfProject(list[0])
     store.isProjectProposed = true
-    keep('engineerInfo', list[0] ?? {})
+    // After an ended sign-in nobody looks whether the next log still goes to his site.
+    const former = list.find((project) => project.engineeringId === readStorage('formerProject'))
+    keep('engineerInfo', former ?? list[0] ?? {})
   }
   return list
 }
