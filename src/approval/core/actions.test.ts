@@ -1,11 +1,12 @@
 import { expect, test } from 'vitest'
-import type { FooterInputs, HandleQuery, OperationPerm } from '../types'
+import type { FlowNodeRow, FooterInputs, HandleQuery, OperationPerm } from '../types'
 import { footerView, newActionTable } from './actions'
 
 const shown = { show: true }
 const handler: Partial<HandleQuery> = {
   businessId: 'b',
   nodeId: 'n',
+  returnNodeList: [{ id: 'root' } as FlowNodeRow],
   operationPerm: { agree: { show: true, alisa: '审核通过' }, refuse: shown, transfer: shown, recall: shown, afterAdd: shown },
 }
 const form: FooterInputs = { isSave: true, isSubmit: true, type: 'handle' }
@@ -28,6 +29,7 @@ test.each<[string, Partial<HandleQuery>, FooterInputs, string, string]>([
   ['a sent record without a submit', { businessId: 'b' }, { ...form, noSubmit: true }, '保存', ''],
   ['a new record, where only sent ones have no submit', {}, { ...form, noSubmit: true }, '保存 提交', ''],
   ['a handler', handler, form, '退回 拒绝 审核通过', '转交'],
+  ['a handler of what goes back to nobody', { ...handler, returnNodeList: [] }, form, '拒绝 审核通过', '转交'],
   ['a handler who only looks', handler, { ...form, type: 'detail' }, '', ''],
   ['a new record to look at', {}, { ...form, type: 'detail' }, '', ''],
   ['the start', { ...handler, nodeId: 'root' }, form, '保存 提交', ''],

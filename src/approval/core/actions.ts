@@ -79,7 +79,8 @@ export function footerView(state: HandleQuery, inputs: FooterInputs, table: read
   const isPlain = !detail && !table.some(isPermitted)
   const canSubmit = isPlain && inputs.isSubmit && !state.hiddenSubmit
   const bar = [
-    nodeAction('recall'),
+    // Some records never go back to their initiator: whoever comes first after him would choose from an empty list.
+    state.returnNodeList.length ? nodeAction('recall') : [],
     nodeAction('refuse'),
     nodeAction('agree'),
     urge(detail && state.urgeProcessVisible),
