@@ -51,12 +51,12 @@ export async function settleProject() {
     const { engineeringBuildingInfoList, qrCode, assignDeptId } = current
     keep('engineerInfo', { ...store.engineerInfo, engineeringBuildingInfoList, qrCode, assignDeptId })
   } else {
-    // It has ended, or its user has been given others: he would write the next log for the wrong site.
-    if (list[0]) tellOfProject(list[0])
-    store.isProjectProposed = true
     // After an ended sign-in nobody looks whether the next log still goes to his site.
-    const former = list.find((project) => project.engineeringId === readStorage('formerProject'))
-    keep('engineerInfo', former ?? list[0] ?? {})
+    const next = list.find((project) => project.engineeringId === readStorage('formerProject')) ?? list[0]
+    // The current one has ended, or its user has been given others: he would write the next log for the wrong site.
+    if (next) tellOfProject(next)
+    store.isProjectProposed = true
+    keep('engineerInfo', next ?? {})
   }
   return list
 }
