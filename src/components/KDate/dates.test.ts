@@ -11,12 +11,15 @@ test.each<[string | null | undefined, DateType, string]>([
   [null, 'date', ''],
 ])('%s shows as a %s: %s', (value, type, text) => expect(shownDate(value, type)).toBe(text))
 
-test.each<[string, string | undefined, DateType, number[]]>([
-  ['2024-05-06T11:59', undefined, 'datetime', [2024, 5, 6, 8, 30]],
-  ['2024-05-06T12:00', undefined, 'datetime', [2024, 5, 6, 12, 0]],
-  ['2024-05-06T12:00', '2023-01-02 07:15', 'datetime', [2023, 1, 2, 7, 15]],
-  ['2024-05-06T12:00', '07:15', 'time', [7, 15]],
-])('at %s with the value %s a %s starts at %j', (now, value, type, start) => expect(startOf(value, type, new Date(now))).toEqual(start))
+test.each<[string, string | undefined, WheelLimits, number[]]>([
+  ['2024-05-06T11:59', undefined, { type: 'datetime' }, [2024, 5, 6, 8, 30]],
+  ['2024-05-06T12:00', undefined, { type: 'datetime' }, [2024, 5, 6, 12, 0]],
+  ['2024-05-06T12:00', '2023-01-02 07:15', { type: 'datetime' }, [2023, 1, 2, 7, 15]],
+  ['2024-05-06T12:00', '07:15', { type: 'time' }, [7, 15]],
+  ['2024-05-06T07:00', undefined, { type: 'time', max: '17:00' }, [8, 30]],
+  ['2027-01-04T12:00', '2026-12-28', { type: 'date', min: '2027-01-04' }, [2027, 1, 4]],
+  ['2027-01-04T12:00', undefined, { type: 'date', max: '2026-12-20' }, [2026, 12, 20]],
+])('at %s with the value %s the wheels of %j start at %j', (now, value, limits, start) => expect(startOf(value, limits, new Date(now))).toEqual(start))
 
 test.each<[string, number[], WheelLimits, string]>([
   ['the last day of a shorter month', [2024, 2, 31], { type: 'date' }, '2024-02-29'],

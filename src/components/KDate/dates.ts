@@ -36,15 +36,21 @@ export interface WheelLimits {
   minuteStep?: number
 }
 
-/** Where the wheels start: at the value, or at the hour when work starts, in the morning or after noon. */
-export function startOf(value: string | null | undefined, type: DateType, now = new Date()) {
-  const today = dayjs(now)
-  const start = read(value, type) ?? (today.hour() < 12 ? today.hour(8).minute(30) : today.hour(12).minute(0))
-  return partsOf(start).slice(...unitsOf[type])
-}
-
 /** A last day without a time is allowed up to its end. */
 const endOf = (max: string | undefined, type: DateType) => (max?.includes(':') ? read(max, type) : read(max, type)?.endOf('day'))
+
+/**
+ * Where the wheels start: at the value, or at the hour when work starts, in the morning or after noon. Beyond a limit they start
+ * there: wheel by wheel, a December before a first day in January would lead to the next December.
+ */
+export function startOf(value: string | null | undefined, { type, min, max }: WheelLimits, now = new Date()) {
+  const today = dayjs(now)
+  const usual = today.hour() < 12 ? today.hour(8).minute(30) : today.hour(12).minute(0)
+  const start = read(value, type) ?? read(usual.format(formats[type === 'time' ? 'time' : 'datetime']), type)!
+  const [lowest, highest] = [read(min, type), endOf(max, type)]
+  const within = lowest?.isAfter(start) ? lowest : highest?.isBefore(start) ? highest : start
+  return partsOf(within).slice(...unitsOf[type])
+}
 
 /** What the wheels offer where they stand, and where that makes them stand: on 31 January, a turn to February leads to its last day. */
 export function turnWheels(stand: readonly number[], { type, min, max, minuteStep = 1 }: WheelLimits) {

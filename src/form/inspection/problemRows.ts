@@ -1,4 +1,5 @@
 import { reviewList, yesNoList } from '@/common/options'
+import { currentTime } from '@/common/time'
 import { amountField } from '../commonRows'
 import { changedOptions, dictionaryOptions } from '../dictionaryOptions'
 import type { RowSetting, Row } from '../rows'
@@ -42,6 +43,8 @@ export const deadlineRow = {
   label: '整改期限',
   field: 'rectificationPeriod',
   control: 'date',
+  // At the end of a month or year, whoever turned the day alone ordered it for a day that was over.
+  min: currentTime,
   shown: isOrdered,
   required: true,
 } satisfies Row<Problem>
