@@ -32,7 +32,7 @@ test('a date is taken from wheels that still turn', async () => {
 test('a form that has been open for a while proposes the present time', async () => {
   value.value = ''
   let now = '2024-05-06 07:31'
-  draw({ type: 'datetime', start: () => now })
+  draw({ type: 'datetime', start: () => now, max: () => now })
   now = '2024-05-06 15:42'
   await userEvent.click(page.getByText('请选择'))
   await userEvent.click(page.getByText('确定'))
