@@ -36,11 +36,12 @@ declare module '@/platform/storage' {
   }
 }
 
-const fortnight = 14 * 24 * 3_600_000
+/** Building sites rest for about a month at the Spring Festival. */
+const sixWeeks = 42 * 24 * 3_600_000
 
 export const ownerOf = ({ userId, unitId }: User) => (userId ? `${userId}/${unitId ?? ''}` : '')
 
-const readAll = () => Object.entries(readStorage('keptForms') ?? {}).filter(([, { at, waits }]) => waits || Date.now() - at < fortnight)
+const readAll = () => Object.entries(readStorage('keptForms') ?? {}).filter(([, { at, waits }]) => waits || Date.now() - at < sixWeeks)
 
 export const readKept = (key: string) => readAll().find(([other]) => other === key)?.[1]
 

@@ -94,7 +94,7 @@ export function noteTaken({ path }: LocalFile) {
 
 const month = 30 * 24 * 3_600_000
 
-/** Android leaves each photo of the camera in the app's own folder for good. Forms with photos come back for two weeks. */
+/** Android leaves each photo of the camera in the app's own folder for good. A form that comes back has copies of its own. */
 export async function deleteOldPhotos() {
   if (Capacitor.getPlatform() !== 'android') return
   try {

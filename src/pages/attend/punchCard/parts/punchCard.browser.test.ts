@@ -153,7 +153,7 @@ test('a press whose photo could not be sent waits above the next one, each with 
   expect(buttons(/^2024-05-05/).elements()).toEqual([])
 })
 
-test('a press that waits outlives a sign-out, a fortnight and the loss of its photo', async () => {
+test('a press that waits outlives a sign-out, two months and the loss of its photo', async () => {
   vi.useFakeTimers({ toFake: ['Date'], shouldAdvanceTime: true, now: new Date('2024-05-05T17:30') })
   await signIn('engineer')
   showPage('/pages/attend/punchCard/index')
@@ -164,7 +164,7 @@ test('a press that waits outlives a sign-out, a fortnight and the loss of its ph
   await expect.element(button(/上传照片$/)).toBeVisible()
   goBack()
   await loginOut()
-  vi.setSystemTime(new Date('2024-05-25T08:00'))
+  vi.setSystemTime(new Date('2024-07-05T08:00'))
   await keepFiles([])
 
   await signIn('engineer')
