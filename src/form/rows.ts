@@ -107,6 +107,10 @@ interface SelectRow<R, Form> extends FieldRow<R, Form> {
   clearable?: boolean
 }
 
+/**
+ * What is still to be done has `min: currentTime`, and what somebody has done `max: currentTime`: around a month's or a year's end
+ * many turn only some of the wheels.
+ */
 interface DateLimits<R, Form> {
   min?: RowSetting<string | undefined, R, Form>
   max?: RowSetting<string | undefined, R, Form>

@@ -43,7 +43,6 @@ export const deadlineRow = {
   label: '整改期限',
   field: 'rectificationPeriod',
   control: 'date',
-  // At the end of a month or year, whoever turned the day alone ordered it for a day that was over.
   min: currentTime,
   shown: isOrdered,
   required: true,

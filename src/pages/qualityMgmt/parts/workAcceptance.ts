@@ -1,4 +1,4 @@
-import { post, type FileRecord, type Row } from '@/app'
+import { currentTime, post, type FileRecord, type Row } from '@/app'
 import type { ApiPath } from '@/common/request'
 import { firstProblem, useAcceptanceForm, type Acceptance } from '@/form/inspection/acceptance'
 import { useOwnBuildings } from '@/form/inspection/buildings'
@@ -83,7 +83,7 @@ export function useWorkAcceptance<R extends WorkAcceptance>({ title, idKey, flow
       required: true,
     } satisfies Row<WorkAcceptance>,
     found,
-    dateRow: { label: '实际验收日期', field: 'actualAcceptanceDate', control: 'date', ...found } satisfies Row<WorkAcceptance>,
+    dateRow: { label: '实际验收日期', field: 'actualAcceptanceDate', control: 'date', max: currentTime, ...found } satisfies Row<WorkAcceptance>,
     photosRow: (stamp: string) => ({ label: '验收照片', field: 'checkPhotoList', control: 'photos', stamp, ...found }) satisfies Row<WorkAcceptance>,
   }
 }
