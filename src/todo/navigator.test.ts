@@ -127,7 +127,10 @@ test('an item for the desktop client can be passed by', async () => {
   expect(opened()).toEqual(['3'])
 })
 
-test('a carbon copy is marked read, and the list reloads later', async () => {
+test('a carbon copy is marked read, and the list reloads later: once', async () => {
+  await openListed(item(4, { type: '3' }), [], { type: 2 })
+  expect([vi.mocked(post).mock.calls, store.isSubmitNextRow]).toEqual([[], false])
+  goBack()
   await openListed(item(5, { type: '3' }), [], { type: 0 })
   expect(post).toHaveBeenCalledWith('/waitingProcessThing/handle/5')
   expect(store.isSubmitNextRow).toBe(true)

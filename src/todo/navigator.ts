@@ -123,16 +123,19 @@ async function follow(row: TodoRow, open: Open, onFault: () => void, { desktopHi
   const tap = ++lastTap
   const from = currentPage()
   try {
-    const decision = decide(row, { tab: store.todoQuery.type, ...opening })
+    const circumstances = { tab: store.todoQuery.type, ...opening }
+    const decision = decide(row, circumstances)
     if (decision.kind === 'desktop') return toast(desktopHint ?? '请前往PC端处理', { icon: 'error' })
-    if (isCarbonCopy(row)) markRead(row).catch(() => {})
+    // Among what was handled it has been read: that list stays where its user looks something up.
+    const isUnread = isCarbonCopy(row) && circumstances.tab !== 2
+    if (isUnread) markRead(row).catch(() => {})
     const show = await prepare(decision, open)
     // Unless another row has been tapped meanwhile, or the page left.
     if (tap !== lastTap || currentPage() !== from) return
     forgetNotice((latest = row))
     const isRead = await show()
     // No page has covered the list, which would reload when that goes. A document that didn't arrive stays there for another tap.
-    if (isRead && isCarbonCopy(row) && from?.route === 'components/toDo/toDo') from.operations.getList?.(1)
+    if (isRead && isUnread && from?.route === 'components/toDo/toDo') from.operations.getList?.(1)
   } catch (error) {
     if (error instanceof RequestError) throw error
     console.error(error)
