@@ -64,12 +64,12 @@ export const jobsIn = (nodes: readonly EntryNode[]) => [
   ...new Set(nodes.flatMap(({ source }) => (isPerson(source) ? jobsOf(source) : (source.sysJobList ?? []).map(({ jobName }) => jobName)))),
 ]
 
-/** Judges nodes by a part of the name or job, and by the chosen jobs. Without both there is nothing to look for. */
+/** Judges nodes by a part of the name, the job or the team, and by the chosen jobs. Without both there is nothing to look for. */
 export function matcher(text: string, jobs: readonly string[]) {
   if (!text && !jobs.length) return undefined
   return ({ name, source }: EntryNode) =>
     (!jobs.length || jobsOf(source).some((own) => jobs.some((job) => own.includes(job)))) &&
-    (hasText(name, text) || (isPerson(source) && hasText(source.jobName, text)))
+    (hasText(name, text) || (isPerson(source) && [source.jobName, source.supplierName].some((place) => hasText(place, text))))
 }
 
 function record(node: EntryNode): ChosenPerson {
