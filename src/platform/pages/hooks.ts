@@ -68,8 +68,9 @@ export function onBackPress(take: BackHandler) {
 /** An open pop-up takes the back press: it closes and the page stays. Works outside of pages too. */
 export function closeOnBack(open: () => boolean, close: () => unknown) {
   const page = findPage()
+  const isInSight = () => page?.visible.value ?? true
   const take = () => {
-    const taken = open() && (page?.visible.value ?? true)
+    const taken = open() && isInSight()
     if (taken) close()
     return taken
   }
@@ -77,7 +78,7 @@ export function closeOnBack(open: () => boolean, close: () => unknown) {
   function follow(isOpen: boolean) {
     release?.()
     // In the order of opening: the last one lies on top.
-    release = isOpen ? interceptBack(take) : undefined
+    release = isOpen ? interceptBack(take, isInSight) : undefined
   }
   watch(open, follow, { immediate: true, flush: 'sync' })
   onUnmounted(() => follow(false))

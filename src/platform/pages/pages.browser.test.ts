@@ -7,6 +7,7 @@ import {
   PageStack,
   closeOnBack,
   goBack,
+  hasPopup,
   listenToBack,
   onBackPress,
   onPageHide,
@@ -224,6 +225,23 @@ test('a back press goes to the pop-up that opened last, then to the page, then b
   expect([pressBack(), inside]).toEqual(['stays', false])
   expect(pressBack()).toBe('left page')
   expect(pressBack()).toBe('leave app')
+})
+
+test('a pop-up that a notice has covered is no reason to wait for its user', async () => {
+  const open = ref(true)
+  sources.picker = plain('picker', () =>
+    closeOnBack(
+      () => open.value,
+      () => (open.value = false),
+    ),
+  )
+  openPage(route('picker'))
+  await nextTick()
+  expect(hasPopup()).toBe(true)
+  openPage(route('list'))
+  expect(hasPopup()).toBe(false)
+  goBack()
+  expect([hasPopup(), pressBack(), hasPopup()]).toEqual([true, 'stays', false])
 })
 
 test('an address as text leads to pages of the app only', () => {

@@ -148,16 +148,21 @@ export function readAddress(address: string): Address | undefined {
   return { route: path as Route, query }
 }
 
-const takers: (() => boolean)[] = []
+interface Taker {
+  take(): boolean
+  isInSight(): boolean
+}
+const takers: Taker[] = []
 
-/** Asks `taker` at a back press, before those that came earlier and before the page; true means it took the press. */
-export function interceptBack(taker: () => boolean) {
+/** Asks `take` at a back press, before those that came earlier and before the page; true means it took the press. */
+export function interceptBack(take: () => boolean, isInSight = () => true) {
+  const taker = { take, isInSight }
   takers.push(taker)
   return () => void takers.splice(takers.indexOf(taker), 1)
 }
 
-/** Whether a sheet, a picker or a question is open, in which somebody may be choosing. */
-export const hasPopup = () => takers.length > 0
+/** Whether a sheet, a picker or a question is open, in which somebody may be choosing. What a notice has left open on a page below doesn't count. */
+export const hasPopup = () => takers.some(({ isInSight }) => isInSight())
 
 /** Whether the page on top keeps its user, who is about to `leave` it. */
 export const isKept = (leave: () => unknown) => Boolean(currentPage()?.backHandlers.some((handler) => handler(leave)))
@@ -167,7 +172,7 @@ export const isKept = (leave: () => unknown) => Boolean(currentPage()?.backHandl
  * An open pop-up takes it first, then the page may. The result tells whether the app should close.
  */
 export function pressBack(): 'stays' | 'left page' | 'leave app' {
-  if (currentPage()?.held || takers.findLast((taker) => taker())) return 'stays'
+  if (currentPage()?.held || takers.findLast(({ take }) => take())) return 'stays'
   if (isKept(goBack)) return 'stays'
   if (pages.length < 2 && !homeFromHere()) return 'leave app'
   goBack()
