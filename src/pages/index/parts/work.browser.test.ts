@@ -50,8 +50,7 @@ test('new items are asked for only where their cards can be seen: a failure woul
   await nextTick()
   EventBus.emit('handleGetNewData')
   pages.pop()
-  await nextTick()
-  EventBus.emit('handleGetNewData')
+  // What was due meanwhile is asked for on the way back, once.
   await expect.poll(() => requestsOf(getLatestWaitAndUrgeTotal)).toHaveLength(2)
 })
 
