@@ -1,7 +1,7 @@
 import { nextTick } from 'vue'
 import { page } from 'vitest/browser'
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
-import { getIndex, getLatestWaitAndUrgeTotal, getUnitInfo } from '@/api'
+import { getAppInfo, getIndex, getLatestWaitAndUrgeTotal, getUnitInfo } from '@/api'
 import { EventBus } from '@/common/eventBus'
 import { openPage, pages, restartAt } from '@/platform/pages'
 import { keep, store } from '@/store'
@@ -78,4 +78,18 @@ test('after a night in the background date and counts are those of the new day',
   await answerWith(getIndex, { answer: { data: { waitDnoTotal: 77 } } })
   EventBus.emit('handleGetNewData')
   await expect.element(entry('待办事项')).toHaveTextContent('77')
+})
+
+test('a new version is looked for on each day, again where the phone woke up before its network', async () => {
+  await expect.poll(() => requestsOf(getAppInfo)).toHaveLength(1)
+  vi.setSystemTime('2030-01-02T08:00')
+  await answerWith(getAppInfo, { answer: 'lost' })
+  EventBus.emit('handleGetNewData')
+  await expect.element(page.getByText('请求失败')).toBeVisible()
+  await answerWith(getAppInfo, { answer: { data: { versions: '99.0.0' } } })
+  dispatchEvent(new Event('online'))
+  await expect.element(page.getByText('发现新版本')).toBeVisible()
+  EventBus.emit('handleGetNewData')
+  await expect.poll(() => requestsOf(getIndex)).toHaveLength(4)
+  expect(await requestsOf(getAppInfo)).toHaveLength(3)
 })
