@@ -206,3 +206,18 @@ test('of two people who are assessed from the library one after the other each h
   })
   await expect.poll(sent).toMatchObject([reviewOf('水清源'), reviewOf('窦质优')])
 })
+
+test('a review of another month than the list shows is found there, also after a lost answer', async () => {
+  await signIn('engineer')
+  showPage('/pages/attend/investigate/index')
+  await userEvent.click(page.getByRole('tab', { name: '列表' }))
+  await userEvent.click(button('往前'))
+  await userEvent.click(page.getByRole('tab', { name: '发起' }))
+  await userEvent.click(field('被考核人'))
+  await choosePerson('水清源')
+  await answerWith(saveOrUpdatePerformanceReview, { answer: 'unheard' })
+  await userEvent.click(button('保存'))
+  await expect.element(page.getByText('可能已保存，请先到列表查看')).toBeVisible()
+  await userEvent.click(page.getByRole('tab', { name: '列表' }))
+  await expect.element(page.getByText('待修改')).toBeVisible()
+})
