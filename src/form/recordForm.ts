@@ -8,7 +8,7 @@ import { newHandleQuery } from '@/approval/panel'
 import { useFormHost } from './host'
 import { useKeptWork, type Answer } from './keepWork'
 import { usePage } from '@/platform/pages'
-import { store } from '@/store'
+import { hasNext } from '@/store/modal'
 import { useLeaving } from './leaving'
 import { isDraft as hasDraftPhase, openingOf, type Mode, type UserIds } from './modes'
 import { makesNew, useReading, type ReadingOptions } from './reading'
@@ -78,7 +78,7 @@ interface DrawnForm {
  */
 export function useRecordForm<R extends object>(options: RecordFormOptions<R>) {
   const { idKey } = options
-  const { query } = usePage()
+  const { entry, query } = usePage()
   const { pending } = openingOf(query)
   const host = useFormHost()
   const handleQuery = reactive(newHandleQuery())
@@ -122,7 +122,7 @@ export function useRecordForm<R extends object>(options: RecordFormOptions<R>) {
     await reading.take(answer, stays, isPutAside)
     if (state.value !== 'done') return
     // A colleague was quicker, or the user himself at a PC: the item would stand among those that wait for him.
-    if (store.isNextRow && pending && mode.value === 'detail' && !hasUserId(flowOf(record.value).taskHandledById)) tellOutdated()
+    if (hasNext(entry) && pending && mode.value === 'detail' && !hasUserId(flowOf(record.value).taskHandledById)) tellOutdated()
     await nextTick()
     const projectNow = () => Reflect.get(record.value, (panel.value && panel.value.engineeringProp) || 'engineeringId') as unknown
     const project = projectNow()

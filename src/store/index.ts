@@ -1,6 +1,6 @@
 import { reactive } from 'vue'
 import { readStorage, writeStorage, type StoredValues } from '@/platform/storage'
-import type { Engineering, FileRecord, Job, PushPayload, TodoQuery, TodoRow, User } from './types'
+import type { Engineering, FileRecord, Job, PushPayload, User } from './types'
 
 export type * from './receipt'
 export type * from './types'
@@ -76,14 +76,6 @@ const passing = () => ({
   appVersion: '',
   codeList: [] as string[],
 
-  // The way through the to-do list.
-  todoList: [] as TodoRow[],
-  todoQuery: {} as TodoQuery,
-  nextRow: {} as TodoRow,
-  /** The open form came from the pending tab. */
-  isNextRow: false,
-  /** The last confirmation went on to the next item: the list reloads when it is shown again. */
-  isSubmitNextRow: false,
   /** Items waiting for the user; shown as a badge. */
   waitDnoTotal: 0,
 

@@ -1,7 +1,7 @@
 import { beforeEach, expect, test, vi } from 'vitest'
-import { goBack, openPage, restartAt, usePageSource } from '@/platform/pages'
-import { store } from '.'
-import { cancelModal, confirmModal, hintDel, hintSub, modalStore } from './modal'
+import { currentPage, goBack, openPage, restartAt, usePageSource } from '@/platform/pages'
+import type { TodoWalk } from '.'
+import { cancelModal, confirmModal, hintDel, hintSub, modalStore, pendingItems } from './modal'
 
 vi.mock('@/platform/storage', () => ({ readStorage: () => undefined }))
 usePageSource({ isPage: () => true, component: () => ({}), window: () => ({}) })
@@ -9,13 +9,13 @@ usePageSource({ isPage: () => true, component: () => ({}), window: () => ({}) })
 beforeEach(() => {
   restartAt('/components/toDo/toDo')
   openPage('/pages/car/add')
-  store.isNextRow = true
-  store.isSubmitNextRow = false
+  pendingItems.set(currentPage()!, { row: {}, walk: {} as TodoWalk })
 })
 
 test.each([
   ['a form from the pending items', () => {}, () => hintSub(), true],
-  ['one from the handled items', () => (store.isNextRow = false), () => hintSub(), false],
+  ['one from the handled items', () => pendingItems.delete(currentPage()!), () => hintSub(), false],
+  ['one that a notice has led to', () => pendingItems.set(currentPage()!, { row: {} }), () => hintSub(), false],
   ['the to-do centre itself', () => goBack(), () => hintSub(), false],
   ['a question of its own', () => {}, () => hintSub({ title: '是否要重新评审？' }), false],
   ['a deletion', () => {}, () => hintDel(), false],
@@ -25,11 +25,10 @@ test.each([
   expect(modalStore).toMatchObject({ show: true, isNextRow: offered })
 })
 
-test('the choice goes to the caller, and the to-do list hears of the next item', async () => {
+test('the choice goes to the caller', async () => {
   const next = hintSub()
   confirmModal(true)
   expect(await next).toEqual({ goNext: true })
-  expect(store.isSubmitNextRow).toBe(true)
 
   const deletion = hintDel()
   expect(modalStore).toMatchObject({ title: '确认删除吗？', confirmColor: '#df334f' })

@@ -1,7 +1,11 @@
 import { reactive, watch } from 'vue'
-import { currentPage, pageBelow } from '@/platform/pages'
+import { currentPage, type PageEntry } from '@/platform/pages'
 import { readStorage } from '@/platform/storage'
-import { store } from '.'
+import type { TodoRow, TodoWalk } from '.'
+
+/** The open items that wait for the user, by their page. One that he has opened from the list lies on a walk: the next one can follow it. */
+export const pendingItems = new WeakMap<PageEntry, { row: TodoRow; walk?: TodoWalk }>()
+export const hasNext = (page = currentPage()) => Boolean(page && pendingItems.get(page)?.walk)
 
 export interface HintOptions {
   title?: string
@@ -46,8 +50,6 @@ let answer: ((choice: Confirmation | undefined) => void) | undefined
 
 function settle(choice?: Confirmation) {
   modalStore.show = false
-  // Is taken back only when the to-do centre opens a row: until then its list has to reload, whatever is confirmed next.
-  if (choice?.goNext) store.isSubmitNextRow = true
   answer?.(choice)
   answer = undefined
 }
@@ -62,7 +64,7 @@ function ask(options: HintOptions): Promise<Confirmation | undefined> {
   settle()
   const given = Object.fromEntries(Object.entries(options).filter(([, value]) => value !== undefined))
   Object.assign(modalStore, { title: '', content: '' }, buttons, given, {
-    isNextRow: Boolean(options.isNextRow) && store.isNextRow && pageBelow()?.route === 'components/toDo/toDo',
+    isNextRow: Boolean(options.isNextRow) && hasNext(),
     confirmType: readStorage('confirmType') ?? 'right',
     show: true,
     count: modalStore.count + 1,

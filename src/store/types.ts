@@ -141,6 +141,17 @@ export interface TodoQuery {
   codeList?: string[]
 }
 
+/** Somebody's way through the pending list. */
+export interface TodoWalk {
+  query: TodoQuery
+  /** What is known of the list. Handled rows stay, so that places don't shift. */
+  rows: readonly TodoRow[]
+  /** Where he stands. */
+  row: TodoRow
+  /** The reading of further rows. */
+  reading: Promise<unknown>
+}
+
 export interface PushPayload {
   content?: string
   taskCount?: number | string

@@ -3,7 +3,8 @@ import { post, RequestError, type ResponseEnvelope } from '@/common/request'
 import { DownloadError, downloadFile, openFile } from '@/platform/files'
 import { goBack, offerOperations, openPage, pages, restartAt, usePageSource } from '@/platform/pages'
 import { ui } from '@/platform/ui'
-import { store, type TodoRow } from '@/store'
+import type { TodoRow } from '@/store'
+import { hasNext } from '@/store/modal'
 import { handleNext, openListed, openRow } from './navigator'
 
 vi.mock('@/settings', () => ({ baseUrl: 'https://server/base' }))
@@ -37,7 +38,6 @@ beforeEach(() => {
   vi.mocked(post).mockReset().mockResolvedValue(answer([], 0))
   vi.mocked(downloadFile).mockReset()
   restartAt('/components/toDo/toDo')
-  store.todoQuery = { type: 0 }
   ui.toast = ui.dialog = undefined
 })
 afterEach(async () => {
@@ -127,14 +127,32 @@ test('an item for the desktop client can be passed by', async () => {
   expect(opened()).toEqual(['3'])
 })
 
-test('a carbon copy is marked read, and the list reloads later: once', async () => {
+test('a carbon copy is marked read, and each to-do list reads itself at once', async () => {
+  const getList = vi.fn()
+  offerOperations(pages[0]!, { getList })
   await openListed(item(4, { type: '3' }), [], { type: 2 })
-  expect([vi.mocked(post).mock.calls, store.isSubmitNextRow]).toEqual([[], false])
+  expect(post).not.toHaveBeenCalled()
   goBack()
+  const reply = lateReply()
   await openListed(item(5, { type: '3' }), [], { type: 0 })
   expect(post).toHaveBeenCalledWith('/waitingProcessThing/handle/5')
-  expect(store.isSubmitNextRow).toBe(true)
-  expect(opened()).toEqual(['5'])
+  expect([opened(), getList.mock.calls]).toEqual([['5'], []])
+  reply(answer(null))
+  await settle()
+  expect(getList).toHaveBeenCalledOnce()
+})
+
+test('who looks into the handled items of a second list goes on through the first one afterwards', async () => {
+  const list = items(10)
+  await openListed(list[0]!, list, { type: 0 })
+  const form = pages.at(-1)!
+  openPage('/components/toDo/toDo')
+  await openListed(item(20), [item(20), item(21)], { type: 2 })
+  expect(hasNext()).toBe(false)
+  goBack(2)
+  expect([pages.at(-1), hasNext()]).toEqual([form, true])
+  await handleNext(true)
+  expect(opened()).toEqual(['2'])
 })
 
 test('a punishment notice opens as a document', async () => {

@@ -5,7 +5,8 @@ import { get, pathWithId, post, RequestError } from '@/common/request'
 import { readNotice } from '@/common/viewNotice'
 import { currentPage, openPage, pages, queryText, replacePage, type QueryInput, type Route } from '@/platform/pages'
 import { loading, openDialog, toast } from '@/platform/ui'
-import { keep, store, type TodoQuery, type TodoRow } from '@/store'
+import { keep, store, type TodoQuery, type TodoRow, type TodoWalk } from '@/store'
+import { pendingItems } from '@/store/modal'
 import { decide, isCarbonCopy, type Circumstances, type Decision } from './decide'
 import type { BusinessRecord, RecordSource } from './routes'
 import { planNext, readOn } from './stepping'
@@ -13,13 +14,12 @@ import { planNext, readOn } from './stepping'
 export interface Opening extends Circumstances {
   /** What the user reads when only the desktop client handles the row. */
   desktopHint?: string
+  /** The way on through the list that the row stands in. */
+  walk?: TodoWalk
 }
 
-/**
- * Opens the page of a to-do row on top of the current one. The row may come from any list;
- * without a `tab` it counts as one of the to-do centre's present list.
- */
-export const openRow = (row: TodoRow, opening?: Opening) => follow(row, openOnce, () => toast('跳转失败，请联系管理员！', { duration: 3000 }), opening)
+/** Opens the page of a to-do row on top of the current one. The row may come from any list. */
+export const openRow = (row: TodoRow, opening: Opening = {}) => follow(row, openOnce, opening, () => toast('跳转失败，请联系管理员！', { duration: 3000 }))
 
 /**
  * Opens an item's page. Where its form is open below, since a notice has led away from it, the page takes that one's place: what was typed
@@ -33,36 +33,31 @@ function openOnce(to: Route, query: QueryInput = {}) {
   return takePages(() => replacePage(to, query, place))
 }
 
-/** Opens a row of the to-do centre, from where the user can go on through its list. */
-export function openListed(row: TodoRow, list: readonly TodoRow[], query: TodoQuery) {
-  store.isNextRow = query.type === 0
-  store.isSubmitNextRow = false
-  store.todoQuery = { ...query }
-  dealNextRow(list, row)
-  return openRow(row)
+/** Opens a row of the to-do centre. Where it waits, the user can go on from there through its list. */
+export function openListed(row: TodoRow, rows: readonly TodoRow[], query: TodoQuery) {
+  const walk = query.type === 0 ? stepTo({ query, rows, row, reading: Promise.resolve() }, row) : undefined
+  return openRow(row, { tab: query.type, walk })
 }
 
-/** The row being worked on, and the reading of those that follow it. */
-let walk = { row: {} as TodoRow, reading: Promise.resolve() }
-
-/** Makes the row after `row` the next one. When few are left, further ones are read in the background. */
-export function dealNextRow(list: readonly TodoRow[], row: TodoRow) {
-  const { next, fetchPage } = planNext(list, row)
-  store.todoList = [...list]
-  store.nextRow = next ?? {}
-  walk = { row, reading: fetchPage ? readFurther(list, row, fetchPage) : Promise.resolve() }
+/** Makes `row` the present one. When few are left behind it, further ones are read in the background. */
+function stepTo(walk: TodoWalk, row: TodoRow) {
+  const { fetchPage } = planNext(walk.rows, row)
+  walk.row = row
+  walk.reading = fetchPage ? readFurther(walk, fetchPage) : Promise.resolve()
   // The user has been told of a failure; a step that needs these rows tries again.
   walk.reading.catch(() => {})
+  return walk
 }
 
-async function readFurther(list: readonly TodoRow[], row: TodoRow, from: number) {
-  const query = store.todoQuery
-  const rows = await readOn(list, row, from, (page) => post<TodoRow[]>(api.WAITING_LIST, { ...query, page }))
-  // The user has gone on meanwhile, and that step reads for itself.
-  if (walk.row !== row) return
-  store.todoList = [...rows]
-  store.nextRow = planNext(rows, row).next ?? {}
+async function readFurther(walk: TodoWalk, from: number) {
+  const { query, rows, row } = walk
+  const further = await readOn(rows, row, from, (page) => post<TodoRow[]>(api.WAITING_LIST, { ...query, page }))
+  // Unless the user has gone on meanwhile: that step reads for itself.
+  if (walk.row === row) walk.rows = further
 }
+
+/** The to-do centres that are open: a notice opens a further one. */
+export const todoLists = () => pages.filter(({ route }) => route === 'components/toDo/toDo')
 
 let stepping: Promise<boolean> | undefined
 
@@ -87,25 +82,21 @@ async function leaveFor(showClose: boolean) {
 async function step(showClose: boolean) {
   const from = currentPage()
   const leave = () => currentPage() === from && back()
-  if (!store.nextRow.id) await loading(walk.reading.catch(readAgain))
+  const walk = from && pendingItems.get(from)?.walk
+  const next = () => walk && planNext(walk.rows, walk.row).next
+  if (walk && !next()) await loading(walk.reading.catch(() => stepTo(walk, walk.row).reading))
   if (currentPage() !== from) return
 
-  const row = store.nextRow
-  if (!row.id) {
+  const row = next()
+  if (!walk || !row) {
     const content = '已无下一条数据，是否返回待办页面？'
     if (await openDialog({ title: '温馨提示', content, cancelText: showClose ? '取消' : '' })) leave()
     return
   }
-  dealNextRow(store.todoList, row)
-  await follow(row, replacePage, () => {
+  await follow(row, replacePage, { tab: 0, walk: stepTo(walk, row) }, () => {
     toast('跳转下一条失败，请联系管理员，将为您关闭页面！', { duration: 3000 })
     setTimeout(leave, 3000)
   })
-}
-
-function readAgain() {
-  dealNextRow(store.todoList, walk.row)
-  return walk.reading
 }
 
 type Open = (to: Route, query?: QueryInput) => unknown
@@ -119,23 +110,22 @@ export function forgetNotice({ id } = latest) {
   if (id && id === store.payloadInfo.id) keep('payloadInfo', {})
 }
 
-async function follow(row: TodoRow, open: Open, onFault: () => void, { desktopHint, ...opening }: Opening = {}) {
+async function follow(row: TodoRow, open: Open, { desktopHint, walk, ...circumstances }: Opening, onFault: () => unknown) {
   const tap = ++lastTap
   const from = currentPage()
   try {
-    const circumstances = { tab: store.todoQuery.type, ...opening }
     const decision = decide(row, circumstances)
     if (decision.kind === 'desktop') return toast(desktopHint ?? '请前往PC端处理', { icon: 'error' })
-    // Among what was handled it has been read: that list stays where its user looks something up.
-    const isUnread = isCarbonCopy(row) && circumstances.tab !== 2
-    if (isUnread) markRead(row).catch(() => {})
-    const show = await prepare(decision, open)
+    const show = await prepare(decision, (to, query) => {
+      void open(to, query)
+      if (circumstances.tab === 0) pendingItems.set(currentPage()!, { row, walk })
+    })
     // Unless another row has been tapped meanwhile, or the page left.
     if (tap !== lastTap || currentPage() !== from) return
     forgetNotice((latest = row))
     const isRead = await show()
-    // No page has covered the list, which would reload when that goes. A document that didn't arrive stays there for another tap.
-    if (isRead && isUnread && from?.route === 'components/toDo/toDo') from.operations.getList?.(1)
+    // Among what was handled it has been read: that list stays where its user looks something up. A document that didn't arrive stays for another tap.
+    if (isRead && isCarbonCopy(row) && circumstances.tab !== 2) markRead(row).catch(() => {})
   } catch (error) {
     if (error instanceof RequestError) throw error
     console.error(error)
@@ -147,7 +137,7 @@ async function follow(row: TodoRow, open: Open, onFault: () => void, { desktopHi
 async function prepare(decision: Exclude<Decision, { kind: 'desktop' }>, open: Open): Promise<() => unknown> {
   if (decision.kind === 'notice') return readNotice(decision.path, decision.body, '处罚通知')
   const { route, query } = decision.kind === 'open' ? decision.to : decision.to(await readRecord(decision.from))
-  return () => open(route, query)
+  return () => (open(route, query), true)
 }
 
 async function readRecord(from: RecordSource) {
@@ -156,7 +146,6 @@ async function readRecord(from: RecordSource) {
 }
 
 async function markRead(row: TodoRow) {
-  // The to-do centre reloads when it is shown again.
-  store.isSubmitNextRow = true
   await post(pathWithId(api.handle, row.handleId))
+  for (const list of todoLists()) list.operations.getList?.(1)
 }

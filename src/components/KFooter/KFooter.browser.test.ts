@@ -3,8 +3,8 @@ import { beforeEach, expect, test, vi } from 'vitest'
 import { addOrEditCar, addVoraTaskArrangement, listVoraTaskArrangement, uploadUrl } from '@/api'
 import { post } from '@/common/request'
 import { pages, pressBack } from '@/platform/pages'
-import { store } from '@/store'
-import { answerWith, button, freshServer, requestsOf, showPage, signIn } from '../../../tests/screen'
+import { openListed } from '@/todo/navigator'
+import { answerWith, button, freshServer, requestsOf, showPage, signIn, waitingFor } from '../../../tests/screen'
 import { samplePhoto, willChoose } from '../../../tests/sampleFiles'
 
 beforeEach(async () => {
@@ -47,11 +47,12 @@ test('a back press closes the further actions, not the form', async () => {
 })
 
 test('a sent form goes back to the list when the next item can’t be opened here', async () => {
-  await openTaskToApprove()
-  Object.assign(store, { isNextRow: true, nextRow: { id: '2', businessCode: 'only_on_desktop' } })
+  const [task] = (await waitingFor('')).filter(({ businessCode }) => businessCode === 'vora_task_arrangement')
+  showPage('/components/toDo/toDo')
+  await openListed(task!, [task!, { id: '2', handleId: '2', businessCode: 'only_on_desktop' }], { type: 0 })
   await userEvent.click(button('同意'))
   await userEvent.click(button('确定'))
   await userEvent.click(button('提交并下一条'))
   await expect.element(page.getByText('请前往PC端处理')).toBeVisible()
-  await vi.waitFor(() => expect(pages).toHaveLength(1))
+  await vi.waitFor(() => expect(pages).toHaveLength(2))
 })

@@ -5,8 +5,8 @@ import { render } from 'vitest-browser-vue'
 import { material_user_delivery_list, material_user_delivery_save } from '@/api'
 import { get, post, RequestError } from '@/common/request'
 import { offerOperations, openPage, pages, PageStack, restartAt, usePageSource, type PageOperations, type Route } from '@/platform/pages'
-import { keep, store, type MaterialReceipt } from '@/store'
-import { confirmModal, modalStore } from '@/store/modal'
+import { keep, store, type MaterialReceipt, type TodoWalk } from '@/store'
+import { confirmModal, modalStore, pendingItems } from '@/store/modal'
 import KView from './KView.vue'
 import { saveForLater } from '@/form/materials/truck'
 
@@ -18,7 +18,6 @@ beforeEach(async () => {
   vi.mocked(get).mockResolvedValue({ code: 0, data: null })
   keep('user', { token: 'token' })
   keep('showFloatReceipt', false)
-  store.isNextRow = false
   usePageSource({
     isPage: () => true,
     window: () => ({}),
@@ -27,23 +26,22 @@ beforeEach(async () => {
 })
 
 /** A start with a page in the shell, above another one: it takes taps at once. */
-async function show(props: typeof shell, below = '/pages/index/index', truck?: ReturnType<PageOperations['truck']>) {
+async function show(props: typeof shell, truck?: ReturnType<PageOperations['truck']>, walk?: TodoWalk) {
   shell = props
-  restartAt(below as Route)
+  restartAt('/pages/index/index')
   if (truck) offerOperations(pages[0]!, { truck: () => truck })
   openPage('/form' as Route)
+  pendingItems.set(pages[1]!, { row: {}, walk })
   render(PageStack, { global: { stubs: { transition: false } } })
   await nextTick()
 }
 
 test.each([
-  ['from the pending items', '/components/toDo/toDo', true, {}, 1],
-  ['from the handled items', '/components/toDo/toDo', false, {}, 0],
-  ['from another list', '/pages/car/index', true, {}, 0],
-  ['that has no next', '/components/toDo/toDo', true, { isNextRow: false }, 0],
-])('a form %s: the way on to the next item', async (_, below, isPending, props, count) => {
-  store.isNextRow = isPending
-  await show({ title: '工程管理-安全管理-基坑巡检-班组回复', ...props }, below)
+  ['from the pending items', {} as TodoWalk, {}, 1],
+  ['from elsewhere', undefined, {}, 0],
+  ['that has no next', {} as TodoWalk, { isNextRow: false }, 0],
+])('a form %s: the way on to the next item', async (_, walk, props, count) => {
+  await show({ title: '工程管理-安全管理-基坑巡检-班组回复', ...props }, undefined, walk)
   expect(page.getByText('关闭并下一条').elements()).toHaveLength(count)
 })
 
@@ -90,7 +88,7 @@ test.each<[string, ReturnType<typeof truckOf> | undefined, string[]]>([
 ])('%s one that is gone on with', async (_, truck, below) => {
   vi.mocked(post).mockResolvedValue({ code: 0, data: [{ id: 'd1', materialReceiveId: 'm1', receiptNo: '0417' }], total: 1 })
   keep('showFloatReceipt', true)
-  await show({ title: '用车' }, undefined, truck)
+  await show({ title: '用车' }, truck)
   await userEvent.click(page.getByLabelText('暂存的收料单'))
   await userEvent.click(page.getByText('0417'))
   await expect.poll(() => pages.at(-1)).toMatchObject({ route: 'pages/supplier/orderMgmt/deliveryMgmt/materialScan', query: { materialReceiveId: 'm1' } })
@@ -123,7 +121,7 @@ const delivery = { engineeringId: 'e', deliveryManageId: 'd' }
 test('a truck is saved for later, and linked to its user', async () => {
   const truck = truckOf({ ...delivery })
   vi.mocked(post).mockResolvedValue({ code: 0, data: null })
-  await show({ title: '扫码收料', isSelectReceipt: true }, undefined, truck)
+  await show({ title: '扫码收料', isSelectReceipt: true }, truck)
   await userEvent.dblClick(page.getByText('浮窗'))
   await expect.poll(() => pages.map(({ route }) => route)).toEqual(['pages/index/index'])
   expect(truck.store).toHaveBeenCalledOnce()
@@ -133,7 +131,7 @@ test('a truck is saved for later, and linked to its user', async () => {
 
 test('a truck that could not be linked stays, and can be saved for later once more', async () => {
   vi.mocked(post).mockRejectedValueOnce(new RequestError('请求失败')).mockResolvedValue({ code: 0, data: null })
-  await show({}, undefined, truckOf({ ...delivery }))
+  await show({}, truckOf({ ...delivery }))
   await expect(saveForLater()).rejects.toThrow()
   expect([store.showFloatReceipt, pages.length]).toEqual([false, 2])
   await saveForLater()
@@ -143,7 +141,7 @@ test('a truck that could not be linked stays, and can be saved for later once mo
 test('whoever a notice leads away while a truck is saved for later stays there', async () => {
   const truck = truckOf({ ...delivery })
   vi.mocked(post).mockResolvedValue({ code: 0, data: null })
-  await show({ title: '扫码收料', isSelectReceipt: true }, undefined, truck)
+  await show({ title: '扫码收料', isSelectReceipt: true }, truck)
   truck.store.mockImplementation(async () => openPage('/notice' as Route))
   await userEvent.click(page.getByText('浮窗'))
   await expect.poll(() => vi.mocked(post).mock.calls).toHaveLength(1)
