@@ -68,6 +68,23 @@ test('what is typed stays while the user looks something up in another app', asy
   expect([value.value, waits.value]).toEqual([1200, false])
 })
 
+test.each([
+  ['45\r\n385\r\n', ''],
+  ['1 385\n', '1385'],
+])('%j is copied from a sheet', async (copied, shown) => {
+  const source = document.createElement('textarea')
+  document.body.append(source)
+  source.value = copied
+  source.select()
+  await userEvent.copy()
+  source.remove()
+  const input = draw({ type: 'digit' })
+  await userEvent.click(input)
+  await userEvent.paste()
+  await userEvent.tab()
+  await expect.element(input).toHaveValue(shown)
+})
+
 test('a number that the form refuses goes from the field as well', async () => {
   const input = draw({ type: 'digit' })
   const stop = watch(value, () => (value.value = null), { flush: 'sync' })

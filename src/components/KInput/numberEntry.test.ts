@@ -1,6 +1,8 @@
 import { expect, test } from 'vitest'
 import { readEntry, writeNumber, type NumberLimits } from './numberEntry'
 
+const refused = (text: string): [string, NumberLimits, undefined, string] => [text, {}, undefined, '请输入数字']
+
 test.each<[string, NumberLimits, number | undefined, string?]>([
   ['12.345', { precision: 2 }, 12.34],
   ['3.9', { precision: 0 }, 3],
@@ -13,6 +15,9 @@ test.each<[string, NumberLimits, number | undefined, string?]>([
   ['12。5', {}, 12.5],
   ['１２．５', {}, 12.5],
   ['－７，０００', {}, -7000],
+  ['-1 234 567.8', {}, -1234567.8],
+  // As the amounts of a bill are read from its photo.
+  ['￥1, 234. 50', {}, 1234.5, '请输入数字'],
   ['¥12000.00（壹万贰仟元整）', {}, 12000, '请输入数字'],
   ['12千克', {}, 12, '请输入数字'],
   ['12a', {}, 12, '请输入数字'],
@@ -20,12 +25,8 @@ test.each<[string, NumberLimits, number | undefined, string?]>([
   ['-3', { min: 0, max: 100 }, 0, '请输入大于等于0的数字'],
   ['1', { min: '0.0000001', max: 0.5 }, 0.5, '请输入小于等于0.5的数字'],
   ['9999999999999999', {}, 999999999999999, '请输入小于等于999999999999999的数字'],
-  ...['.', '-', '-.', 'abc', '1234,56', '12,5', '1,23,456', '12万', '1.2 亿元'].map((text): [string, NumberLimits, undefined, string] => [
-    text,
-    {},
-    undefined,
-    '请输入数字',
-  ]),
+  ...['.', '-', '-.', 'abc', '1234,56', '12,5', '1,23,456', '12万', '1.2 亿元'].map(refused),
+  ...['45+38.5', '45-38', '45 38.5', '45\t385', '12月电费1862.4元'].map(refused),
 ])('%s within %j is %s', (text, limits, value, tips) => expect(readEntry(text, limits)).toEqual({ value, tips }))
 
 test.each<[string, NumberLimits, number | undefined, string?]>([
@@ -35,6 +36,7 @@ test.each<[string, NumberLimits, number | undefined, string?]>([
   ['-3', { min: 0 }, 0, '请输入大于等于0的数字'],
   // On the way to 1,234.
   ['1,2', {}, undefined],
+  ['1 2', {}, undefined],
 ])('%s within %j counts as %s while it is typed', (text, limits, value, tips) => {
   expect(readEntry(text, limits, true)).toEqual({ value, tips })
 })

@@ -9,8 +9,15 @@ export interface NumberLimits {
 const largest = 999_999_999_999_999
 const digits = new Intl.NumberFormat('en-US', { useGrouping: false, maximumFractionDigits: 20 })
 
-/** A keyboard that is set to Chinese types 。 for the point, and wide digits: dropped, they would make 12.5 a 125 or a 2. */
-const inAscii = (text: string) => text.replace(/[！-～]/g, (wide) => String.fromCharCode(wide.charCodeAt(0) - 0xfee0)).replaceAll('。', '.')
+/**
+ * A keyboard that is set to Chinese types 。 for the point, and wide digits: dropped, they would make 12.5 a 125 or a 2. A blank parts
+ * thousands, as a comma does.
+ */
+const inAscii = (text: string) =>
+  text
+    .replace(/[！-～]/g, (wide) => String.fromCharCode(wide.charCodeAt(0) - 0xfee0))
+    .replaceAll('。', '.')
+    .replace(/(\d)\p{Zs}(?=\d)/gu, '$1,')
 
 /** Commas that part thousands; as a decimal point a comma would make 1234,56 a 123456. */
 const isGrouped = (typed: string) => !typed.includes(',') || /^-?\d{1,3}(,\d{3})+(\.\d*)?$/.test(typed)
@@ -19,8 +26,8 @@ const isGrouped = (typed: string) => !typed.includes(',') || /^-?\d{1,3}(,\d{3})
 export function extractNumber(text: string, precision?: number) {
   const ascii = inAscii(text)
   const entry = ascii.replace(/[^\d.,-]/g, '')
-  // 12万 is no 12, though 12千克 is.
-  if (!/\d/.test(entry) || !isGrouped(entry) || /\d\s*[十百千万亿](?![克米瓦])/.test(ascii)) return undefined
+  // 12万 is no 12, though 12千克 is, and 45+38.5 are two numbers.
+  if (!/\d/.test(entry) || !isGrouped(entry) || /\d\s*[十百千万亿](?![克米瓦])|\d.*[^\d., ].*\d/.test(ascii)) return undefined
   const typed = entry
     .replaceAll(',', '')
     .replace(/^(-?)0+(?=\d)/, '$1')

@@ -81,7 +81,7 @@ test('what a claim takes from a bill is on the bill', () => {
   for (const type of Object.keys(layouts)) {
     const fields = Object.fromEntries(
       layouts[type]!.flatMap((section) =>
-        section.isTable || section.list ? [] : Object.values(section.fields).map((props) => [props.split('|')[0]!, '2024-01-02']),
+        section.isTable || section.list ? [] : Object.values(section.fields).map((props) => [props.split('|')[0]!, '20240102']),
       ),
     )
     const rows = JSON.stringify([claimOf([read(type, fields)], 'simple'), claimOf([read(type, fields)], 'businessTrip', tools)])
