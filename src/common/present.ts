@@ -1,4 +1,4 @@
-import { onScopeDispose, ref } from 'vue'
+import { onScopeDispose, ref, type InjectionKey, type Ref } from 'vue'
 import { isOnline, onOnlineAgain } from '@/platform/network'
 import { hasPopup } from '@/platform/pages'
 import { currentTime } from './time'
@@ -47,3 +47,6 @@ export function usePresent(unit: 'day' | 'month', changed: () => unknown) {
   })
   return { present, shown }
 }
+
+/** The month that the list beside a form shows. What is written in the first days of a month often belongs to the last one, and has to be found there. */
+export const listedMonth: InjectionKey<Ref<string>> = Symbol('listed month')

@@ -14,7 +14,15 @@ test('a log that is saved on the way and sent in the evening is one log, which t
   await expect.element(page.getByLabelText('删除照片1')).toBeVisible()
   await userEvent.click(button('保存'))
   await expect.element(page.getByText('保存成功')).toBeVisible()
+  // It goes out on the 1st of the next month, and stands in the list all the same.
+  vi.useFakeTimers({ toFake: ['Date'], shouldAdvanceTime: true })
+  const months = [0, 1, 2].map((count) => dayjs().startOf('month').add(count, 'month'))
+  const today = page.getByRole('article').filter({ hasText: `施工日期：${currentTime()}` })
+  vi.setSystemTime(months[1]!.toDate())
+  seeAgain()
   await submit()
+  await expect.element(today.filter({ hasText: '待审批' })).toBeVisible()
+  vi.useRealTimers()
   const [saved, sent] = await requestsOf<{ logId?: string }>(addInspectLog)
   expect(saved).toMatchObject({ status: 0, dataType: '1', securityName: '李建军', imageFileInfoList: [{}] })
   expect(sent).toMatchObject({ status: 1, logId: expect.stringMatching(/./) })
@@ -24,12 +32,10 @@ test('a log that is saved on the way and sent in the evening is one log, which t
   await signIn('engineer')
   await chooseProject('云湖花园')
   showPage('/pages/qualityMgmt/securityLog/index', { current: '1' })
-  const today = page.getByRole('article').filter({ hasText: `施工日期：${currentTime()}` })
   await expect.element(today.filter({ hasText: '审批通过' })).toBeVisible()
 
   // The app stays open into the next month, and into the one after that while this one is looked at.
   vi.useFakeTimers({ toFake: ['Date'], shouldAdvanceTime: true })
-  const months = [0, 1, 2].map((count) => dayjs().startOf('month').add(count, 'month'))
   const shown = (month: number) => button(months[month]!.format('YYYY年MM月'))
   vi.setSystemTime(months[1]!.toDate())
   seeAgain()

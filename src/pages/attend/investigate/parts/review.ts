@@ -1,4 +1,3 @@
-import type { InjectionKey, Ref } from 'vue'
 import { cal, type FileRecord, type FlowFields } from '@/app'
 import { categoryOf, type Standard } from '../../parts/standards'
 
@@ -46,9 +45,6 @@ export interface Review extends FlowFields {
   createTime?: string
   updateTime?: string
 }
-
-/** The month that the list beside the form shows. Last month's reviews are written in this one, and have to be found there. */
-export const listedMonth: InjectionKey<Ref<string>> = Symbol('listed month')
 
 /** The two lists of a review. */
 export const lists = {
