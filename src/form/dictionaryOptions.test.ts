@@ -8,7 +8,7 @@ vi.mock('@/common/dictionaries', () => ({ getDataDictList: ask, asOptions: (item
 vi.mock('@/platform/storage', () => ({ readStorage: () => undefined, writeStorage: () => {} }))
 store.user = { unitId: '1' }
 
-test('a dictionary that failed is asked for again when the user wants it, not at each drawing', async () => {
+test('a dictionary is asked for again when the user wants it after a failure, and on the next day, not at each drawing', async () => {
   const items = [{ value: '1', label: '晴' }]
   ask.mockRejectedValueOnce(new Error('offline')).mockResolvedValue(items)
   const all = dictionaryOptions('weather_type')
@@ -22,6 +22,23 @@ test('a dictionary that failed is asked for again when the user wants it, not at
   expect(weather.state.value).toBe('loading')
   await vi.waitFor(() => expect(weather.state.value).toBe('done'))
   expect([all(), weather().length, ask.mock.calls.length]).toEqual([items, 2, 2])
+
+  // The next morning the office has added to it. Without a network the former list serves on, and the user isn't told at each key.
+  const longer = [...items, { value: '2', label: '雷暴' }]
+  ask.mockRejectedValueOnce(new Error('offline')).mockResolvedValue(longer)
+  const start = Date.now()
+  for (const [minutes, expected] of [
+    [60, [items, 'done', 2]],
+    [780, [items, 'done', 3]],
+    [785, [items, 'done', 3]],
+    [840, [longer, 'done', 4]],
+  ] as const) {
+    vi.setSystemTime(start + minutes * 60_000)
+    all()
+    await new Promise(setImmediate)
+    expect([all(), all.state.value, ask.mock.calls.length]).toEqual(expected)
+  }
+  vi.useRealTimers()
 })
 
 test('what belongs to a project is asked for once, and anew for another project', () => {

@@ -23,7 +23,7 @@ export const dictionaryOptions = (category: string) =>
 export function loadedOptions<Option>(load: () => Promise<Option[]>): LoadedOptions<Option> {
   const options = shallowRef<readonly Option[]>([])
   const state = ref<'loading' | 'done' | 'error'>('loading')
-  /** When to ask next. After a failure not for half a minute: a row is drawn anew at each key typed, and each time the user would be told. */
+  /** When to ask next. After a failure not for a while: a row is drawn anew at each key typed, and each time the user would be told. */
   let dueAt = 0
   function ask() {
     dueAt = Infinity
@@ -31,10 +31,13 @@ export function loadedOptions<Option>(load: () => Promise<Option[]>): LoadedOpti
       (loaded) => {
         options.value = loaded
         state.value = 'done'
+        // The app is hardly ever closed, and the office adds to its lists.
+        dueAt = Date.now() + 12 * 3_600_000
       },
       () => {
-        state.value = 'error'
-        dueAt = Date.now() + 30_000
+        const hasFormer = state.value === 'done'
+        if (!hasFormer) state.value = 'error'
+        dueAt = Date.now() + (hasFormer ? 30 * 60_000 : 30_000)
       },
     )
   }

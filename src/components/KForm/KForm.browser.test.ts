@@ -1,4 +1,4 @@
-import { h, reactive, ref } from 'vue'
+import { h, nextTick, reactive, ref } from 'vue'
 import { page, userEvent } from 'vitest/browser'
 import { beforeEach, expect, test } from 'vitest'
 import { render } from 'vitest-browser-vue'
@@ -177,6 +177,26 @@ test('a select that is tapped before its list is in waits for it, and tries agai
   await userEvent.click(page.getByRole('dialog').getByText('否'))
   expect(car.kind).toBe('0')
   await expect.element(page.getByRole('radio', { name: '否' })).toBeChecked()
+})
+
+test('a newer list moves nothing under a finger: the next sheet offers it', async () => {
+  const offered = ref(kinds)
+  draw(() => [
+    h(KSelect<{ value: string; label: string }, string | undefined, string>, {
+      data: offered.value,
+      value: car.kind,
+      'onUpdate:value': (kind) => (car.kind = kind),
+    }),
+  ])
+  await userEvent.click(page.getByText('请选择'))
+  const options = () => page.getByRole('dialog').getByRole('button', { name: /车/ }).elements().length
+  expect(options()).toBe(2)
+  offered.value = [{ value: '0', label: '货车' }, ...kinds]
+  await nextTick()
+  expect(options()).toBe(2)
+  await userEvent.click(page.getByText('轿车'))
+  await userEvent.click(page.getByText('轿车'))
+  await expect.poll(options).toBe(3)
 })
 
 test.each([
