@@ -3,7 +3,7 @@ import { inject, provide, type InjectionKey } from 'vue'
 /** What a page asks of the forms that it holds. */
 export interface FormHost {
   /** Set by the form: there is nothing in it that the server doesn't have. */
-  isStored?(): boolean
+  isAllStored?(): boolean
   /** Set by the form: whether its user would lose something with it, and what gives that up. */
   hasWork?(): boolean
   forget?(): unknown

@@ -443,17 +443,17 @@ test('no start leads back to a form that was left before it was there, and its w
 
 test('a save stores what was sent, and not what is typed meanwhile', async () => {
   await open()
-  expect(kept.isStored()).toBe(false)
+  expect(kept.isAllStored()).toBe(false)
   type({ work: '浇筑' })
   await save(Promise.resolve())
-  expect(kept.isStored()).toBe(true)
+  expect(kept.isAllStored()).toBe(true)
   endApp()
   expect(await open()).toBe('')
   type({ work: '浇筑' })
   const saved = save(Promise.resolve())
   type({ work: '浇筑、养护' })
   await saved
-  expect(kept.isStored()).toBe(false)
+  expect(kept.isAllStored()).toBe(false)
   endApp()
   // A new record that was saved comes back as its stored draft.
   expect([await open(), record.value]).toEqual([restored, { ...server, work: '浇筑、养护' }])

@@ -288,7 +288,7 @@ export function useKeptWork<R extends object>({ idKey, isNew, stepOf, fields, fi
     /** The record was sent from another page, and no answer came there. */
     noteUnanswered: () => noteUnanswered(true),
     /** There is nothing here that the server doesn't have. */
-    isStored: () => Boolean(fields()[idKey]) && !hasWork(),
+    isAllStored: () => Boolean(fields()[idKey]) && !hasWork(),
     hasWork,
     hasTyped: () => Boolean(basis) && typedIn(now()).length > 0,
     /** Whether the server's record is as it was last read. */

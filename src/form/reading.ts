@@ -86,7 +86,7 @@ export function useReading<R extends object>(
       const isBegun = isNew && (mode.value === 'add' || state.value === 'loading')
       // What is of this project already keeps what was chosen for it.
       if (!kept.moves(isBegun || isMoved()) || isHere(record.value)) return
-      if (host && ofProject && isNew && kept.isStored()) void moveOrBegin(host)
+      if (host && ofProject && isNew && kept.isAllStored()) void moveOrBegin(host)
       else takeProject()
     },
     // At once: whoever changes the project may fill in the record in the next line.

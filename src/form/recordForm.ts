@@ -111,8 +111,8 @@ export function useRecordForm<R extends object>(options: RecordFormOptions<R>) {
   const { mode, state } = reading
   const { leave, leaveBy, tellStored, tellOutdated } = useLeaving()
   if (host) {
-    const { isStored, hasWork, forget, yieldTo } = kept
-    Object.assign(host, { isStored, hasWork, forget, yieldTo, id: () => record.value[idKey] })
+    const { isAllStored, hasWork, forget, yieldTo } = kept
+    Object.assign(host, { isAllStored, hasWork, forget, yieldTo, id: () => record.value[idKey] })
   }
 
   /** Takes a record, and shows its flow. */
