@@ -139,8 +139,7 @@ export function useRecordForm<R extends object>(options: RecordFormOptions<R>) {
   }
   void load()
 
-  const sending = useSending<R>({ ...reading, take }, handleQuery, idKey, options, {
-    ...kept,
+  const sending = useSending<R>({ ...reading, take }, kept, handleQuery, idKey, options, {
     isDraft,
     send(answer, body) {
       const watched = kept.send(answer, options.shared && options.told?.(body as R))

@@ -9,7 +9,7 @@ import { holdPage, pages, usePage, type Query } from '@/platform/pages'
 import { openDialog, toast, ui } from '@/platform/ui'
 import type { FileRecord } from '@/store'
 import { hintSub, type HintOptions } from '@/store/modal'
-import type { Answer } from './keepWork'
+import type { Answer, KeptWork } from './keepWork'
 import type { Mode } from './modes'
 import type { Reading, ReadingOptions } from './reading'
 import { hasLines, sayEmptied, type Fields, type Texts } from './recordTexts'
@@ -66,16 +66,8 @@ interface Events<R> {
   send(answer: Promise<void>, body: object): Promise<void>
   /** The server has stored the record. */
   stored(): unknown
-  /** Whether the last send got no answer. */
-  isUnanswered(): boolean
   /** Whether a record is still with its initiator. */
   isDraft(record: R): boolean
-  /** Whether the record is no longer as it was read. */
-  hasGoneOn(found: Answer<R>): boolean
-  /** Whether it is as it was read, in all that it says. */
-  isCurrent(found: Answer<R>): boolean
-  /** Lets the record be read again under its user's work, which comes back unless it is outdated; with what the server `has` by now, it isn't. */
-  putAside(has?: Texts): void
   /** The form is through: the page may leave. */
   sent(goNext: boolean, sending: Sending<R>): unknown
 }
@@ -83,6 +75,7 @@ interface Events<R> {
 /** Sends a copy of the record, one at a time. A failed send leaves the record as it was. */
 export function useSending<R extends object>(
   { record, mode, state, isStored, known, loaded, ask, take }: Reading<R>,
+  kept: KeptWork<R>,
   handleQuery: HandleQuery,
   idKey: keyof R & string,
   options: SendingOptions<R> & Pick<ReadingOptions<R>, 'shared'>,
@@ -130,7 +123,7 @@ export function useSending<R extends object>(
       byItself,
     }
     // Before the check, which may hand the record on by itself. A draft that saves itself waits for the next tap.
-    const isDoubtful = events.isUnanswered() && !isStored.value
+    const isDoubtful = kept.isUnanswered() && !isStored.value
     if (isDoubtful && byItself) return
     const answer = isDoubtful && (await hintSub({ ...maybeTwice, title: submits ? '确认提交吗？' : '确认保存吗？', isNextRow: submits }))
     if (isDoubtful && !answer) return
@@ -174,10 +167,10 @@ export function useSending<R extends object>(
 
   /** After a send without an answer, or where others work on the record too: if it has changed since, it is shown, and nothing is sent. */
   async function lookFirst() {
-    if (!(shared || events.isUnanswered()) || !isStored.value) return
+    if (!(shared || kept.isUnanswered()) || !isStored.value) return
     covered.value = true
     const found = await ask()
-    if (!found || !events.hasGoneOn(found) || (await shared?.insists(found.record))) {
+    if (!found || !kept.hasGoneOn(found) || (await shared?.insists(found.record))) {
       if (shared && found) await catchUp(found, found.server)
       return void (covered.value = false)
     }
@@ -188,8 +181,8 @@ export function useSending<R extends object>(
 
   /** Takes over what others have changed, under the work of its user. */
   async function catchUp(found: Answer<R> | undefined, has?: Texts) {
-    if (found && events.isCurrent(found)) return
-    events.putAside(has)
+    if (found && kept.isCurrent(found)) return
+    kept.putAside(has)
     await whileReplaced(take(Promise.resolve(found), undefined, true))
   }
 
@@ -202,7 +195,7 @@ export function useSending<R extends object>(
     try {
       await (draft = running = ask().then((found) => catchUp(found)))
     } catch (error) {
-      events.putAside()
+      kept.putAside()
       state.value = 'error'
       throw error
     } finally {
