@@ -6,7 +6,7 @@ import * as api from '@/api'
 import { get, post, RequestError } from '@/common/request'
 import { pages, pressBack, usePageSource } from '@/platform/pages'
 import { store } from '@/store'
-import { button } from '../../../tests/screen'
+import { button, buttons } from '../../../tests/screen'
 import type { Person } from '@/common/people'
 import type { Department } from './people'
 import TkiTree from './TkiTree.vue'
@@ -171,6 +171,14 @@ test('several people are chosen, and come back with the tags of the opening', as
   await button('选择周明远').click()
   await button('确认（1）').click()
   expect(await corrected).toMatchObject([{ nickName: '水清源' }])
+
+  // Ticked at the wrong post, then at the right one, he stays there when the first is unticked.
+  const moved = picker.show({ list: '2,3' })
+  await buttons('选择周明远').first().click()
+  await button('选择周明远').click()
+  await buttons('选择周明远').first().click()
+  await button('确认（3）').click()
+  expect(await moved).toMatchObject([{ nickName: '赵铁柱' }, { nickName: '水清源' }, { nickName: '周明远', deptId: 'd2' }])
 
   // Nobody is an answer as well: a field can be emptied.
   const emptied = picker.show()

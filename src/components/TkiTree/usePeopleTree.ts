@@ -27,10 +27,13 @@ export function usePeopleTree(props: { isSelectDept?: boolean; foldAll?: boolean
     startsOpen: ({ id }) => id === recentId,
   })
   const tree = { ...places, mark }
-  /** Unticked in one place, somebody goes from all: the others may stand in a closed department. */
+  /** Ticked one by one by the user, who knows of them. */
+  const byHand = new WeakSet<TreeNode<Entry>>()
+  /** Unticked in one place, somebody also goes from those where he was ticked before: they may stand in a closed department. */
   function mark(node: TreeNode<Entry>) {
     places.mark(node)
-    if (!tree.marked.has(node)) drop(node)
+    if (tree.marked.has(node)) byHand.add(node)
+    else drop(node, byHand)
   }
 
   const text = ref('')
@@ -60,8 +63,8 @@ export function usePeopleTree(props: { isSelectDept?: boolean; foldAll?: boolean
 
   /** Each person once, the one ticked last first. */
   const chosen = computed(() => [...new Map([...tree.marked].map((node) => [whom(node), node])).values()].reverse())
-  function drop(node: TreeNode<Entry>) {
-    for (const place of [...tree.marked]) if (whom(place) === whom(node)) tree.marked.delete(place)
+  function drop(node: TreeNode<Entry>, except?: WeakSet<TreeNode<Entry>>) {
+    for (const place of [...tree.marked]) if (whom(place) === whom(node) && !except?.has(place)) tree.marked.delete(place)
   }
 
   /** Everybody, also in closed departments; during a search, everybody found. */
@@ -69,7 +72,10 @@ export function usePeopleTree(props: { isSelectDept?: boolean; foldAll?: boolean
   const checkedAll = computed(() => eligible.value.length > 0 && eligible.value.every((node) => tree.marked.has(node)))
   function checkAll() {
     const on = !checkedAll.value
-    for (const node of eligible.value) on ? tree.marked.add(node) : tree.marked.delete(node)
+    for (const node of eligible.value) {
+      byHand.delete(node)
+      on ? tree.marked.add(node) : tree.marked.delete(node)
+    }
   }
 
   return { tree, state, load, retry: more, text, jobs, chosen, drop, checkedAll, checkAll }
