@@ -29,7 +29,10 @@ async function followNetwork() {
     if (isBack && phoneIsOnline) dispatchEvent(new Event(onlineEvent))
   }
   await Network.addListener('networkStatusChange', take)
-  take(await Network.getStatus())
+  const ask = async () => take(await Network.getStatus())
+  // An Android phone that wakes up may say that it has no network, and nothing more.
+  setInterval(() => phoneIsOnline || document.hidden || void ask(), 2000)
+  await ask()
 }
 
 /** Requests go out through the phone, which needs no CORS but takes no notice of a signal: one could hang for ever. */

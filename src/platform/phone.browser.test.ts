@@ -111,6 +111,10 @@ test('a network without the internet behind it will do', async () => {
     expect(isOnline()).toBe(online)
     expect(isBack).toHaveBeenCalledTimes(Number(online))
   }
+  // A phone that wakes up may say no more than this.
+  phone.listeners.Network!({ connected: false, connectionType: 'none' })
+  await expect.poll(isOnline, { timeout: 5000 }).toBe(true)
+  expect(isBack).toHaveBeenCalledTimes(2)
   end()
 })
 
