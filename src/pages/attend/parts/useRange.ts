@@ -24,7 +24,10 @@ export function useRange(record: Ref<Application>, openType: KindCode) {
   /** The user has changed a field. Overtime has one day, which stands in both. */
   function change(field: keyof Range) {
     const isDay = field === 'sDate' || field === 'eDate'
-    if (isOvertime && isDay) set({ eDate: record.value.sDate })
+    const { sDate, eDate } = record.value
+    if (isOvertime && isDay) set({ eDate: sDate })
+    // Put off past its last day, a leave is asked for a new one.
+    else if (sDate && eDate && eDate < sDate) set({ eDate: null })
     // Hours and message belong to the former range.
     set({ duration: null, message: '' })
     const emptied: Partial<Range> = isOvertime && isDay ? { sDate: null, eDate: null } : { [field]: null }
