@@ -180,7 +180,11 @@ export default area(
     title: ({ title, createBy }) => title ?? `${createBy}提交的审批`,
     changed: settle,
     rows: [
-      request('03', '通用审批', '关于增加塔吊的请示', { content: '拟在 3#楼增加一台塔吊。', createBy: '周明远' }),
+      request('03', '通用审批', '关于增加塔吊的请示', {
+        // Written on a PC.
+        content: '<p style="text-indent: 2em;">拟在3#楼增加一台塔吊。</p><p>月租&lt;5万元。</p>',
+        createBy: '周明远',
+      }),
       sent(request('07', '普通用印', '云湖花园一期监理函件用印', { dataTypeCode: '03', dataType: '函件' }), '李建军', 1),
       sent(request('13', '请示报告', '关于项目部食堂改造的请示'), '苏大力', 2),
       sent(request('01', '借证申请', '投标借用营业执照', borrowing), '李建军', 1),

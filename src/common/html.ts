@@ -32,3 +32,19 @@ export function useCleanHtml(markup: () => string | null | undefined) {
   )
   return clean
 }
+
+/** The words of rich text in their lines, for a field that takes only text. */
+export function wordsOf(markup: string) {
+  const { body } = new DOMParser().parseFromString(markup.replace(/>\s*\n\s*</g, '><').replaceAll('\n', ' '), 'text/html')
+  // A break that ends its paragraph only gives an empty one its height.
+  for (const lineEnd of body.querySelectorAll('br')) lineEnd.replaceWith(lineEnd.nextSibling ? '\n' : '')
+  for (const block of body.querySelectorAll('p, div, ul, ol, li, blockquote, h1, h2, h3, h4, h5, h6')) if (block.previousSibling) block.before('\n')
+  return body.textContent
+}
+
+/** A text as rich text, of which `wordsOf` makes the same again. */
+export const markUp = (text: string) =>
+  text
+    .split('\n')
+    .map((line) => `<p>${line.replaceAll('&', '&amp;').replaceAll('<', '&lt;') || '<br>'}</p>`)
+    .join('')

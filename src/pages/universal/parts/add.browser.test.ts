@@ -166,3 +166,20 @@ test('a submit asks for the posts that its flow goes by, and the user sees the f
   await submit()
   expect(await requestsOf(generalApproval_addOrEdit)).toMatchObject([{ jobType: '3' }])
 })
+
+test('a text from a PC is offered as its words, and stays as it is stored until somebody types there', async () => {
+  const stored = '<p style="text-indent: 2em;">拟在3#楼增加一台塔吊。</p><p>月租&lt;5万元。</p>'
+  await signIn('manager')
+  await openApproval('关于增加塔吊的请示')
+  const content = field('内容')
+  await expect.element(content).toHaveValue('拟在3#楼增加一台塔吊。\n月租<5万元。')
+  await userEvent.click(content)
+  await userEvent.click(button('保存'))
+  await expect.element(page.getByText('保存成功')).toBeVisible()
+  await userEvent.type(content, '{End}{Enter}{Enter}工期<3个月')
+  await expect.element(content).toHaveValue('拟在3#楼增加一台塔吊。\n月租<5万元。\n\n工期<3个月')
+  await userEvent.click(button('保存'))
+  await expect
+    .poll(() => requestsOf(generalApproval_addOrEdit))
+    .toMatchObject([{ content: stored }, { content: '<p>拟在3#楼增加一台塔吊。</p><p>月租&lt;5万元。</p><p><br></p><p>工期&lt;3个月</p>' }])
+})
