@@ -2,10 +2,17 @@ import type { Rules } from '@/common/validate'
 
 export const passwordPolicy = '密码长度必须在8到25个字符之间，必须包括大写英文字母、小写英文字母、特殊字符和阿拉伯数字，特殊字符可以为@、＃、%、*等'
 
-/** A new password as it is stored: without blanks that were pasted along, and with the signs that a Chinese keyboard types wide. */
-export const newPassword = (typed: string) => typed.trim().replaceAll('＃', '#').replaceAll('！', '!')
-
 const strongPassword = /^(?=.*[a-z])(?=.*[A-Z])(?=.*\d)(?=.*[#@$!%*?&])[A-Za-z\d#@$!%*?&]{8,25}$/
+
+/**
+ * What the server has of a password that is typed, whether a new one or to sign in: without blanks that were pasted along,
+ * and with # for the ＃ of a Chinese keyboard. One that breaks the rule all the same may be older than that, and stays as typed.
+ */
+export function storedPassword(typed: string) {
+  const password = typed.trim()
+  const usual = password.normalize('NFKC')
+  return strongPassword.test(usual) ? usual : password
+}
 
 /** Mobile, landline and service numbers of the mainland, and numbers of Hong Kong, Taiwan and Macau. */
 const phoneNumber = new RegExp(

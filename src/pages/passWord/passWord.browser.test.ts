@@ -36,7 +36,7 @@ test('a refused password can be corrected; a new one ends the sign-in', async ()
   await expect.element(page.getByText('密码格式不正确')).toBeVisible()
   await expect.element(page.getByPlaceholder('请输入旧密码')).toHaveValue('Sample@123')
 
-  await passwords(' Sample@123 ', 'Better＃123 ', 'Better#123')
+  await passwords(' Sample＠１２３ ', 'Better＃123 ', 'Better#123')
   await expect.element(page.getByText('修改成功，请用新密码重新登录')).toBeVisible()
   await vi.waitFor(() => expect(pages.map(({ route }) => route)).toEqual(['pages/login/login']))
   const sent = { oldPassword: 'Sample@123', password: 'Better#123', confirmPassword: 'Better#123', userId }

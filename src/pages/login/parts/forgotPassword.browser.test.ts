@@ -1,13 +1,13 @@
 import { page } from 'vitest/browser'
 import { expect, test } from 'vitest'
-import { forgetPassword, generatorImageCaptchaCode, sendVerificationCode } from '@/api'
+import { forgetPassword, generatorImageCaptchaCode, listLoginUnitList, sendVerificationCode } from '@/api'
 import { answerWith, button, freshServer, release, requestsOf, showPage } from '../../../../tests/screen'
 
 async function fill(values: Record<string, string>) {
   for (const [placeholder, value] of Object.entries(values)) await page.getByPlaceholder(placeholder).fill(value)
 }
 
-test('a password is new only when the server says so, and a refused picture gives way to another', async () => {
+test('a password is new only when the server says so, and signs in as it was typed; a refused picture gives way to another', async () => {
   await freshServer()
   showPage('/pages/login/login')
   await button('忘记密码？').click()
@@ -33,4 +33,9 @@ test('a password is new only when the server says so, and a refused picture give
   await expect.element(page.getByText('修改成功')).toBeVisible()
   await expect.element(page.getByText('欢迎登录')).toBeVisible()
   expect(await requestsOf(forgetPassword)).toMatchObject([{ phoneNumber: '13810031676', password: 'Better!123' }])
+
+  await fill({ 账号: '13810031676', 登录密码: 'Better！１２３' })
+  await page.getByRole('checkbox').click()
+  await button('登录').click()
+  await expect.poll(() => requestsOf(listLoginUnitList)).toMatchObject([{ password: 'Better!123' }])
 })
