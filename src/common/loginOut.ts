@@ -6,7 +6,7 @@ import { removeNotifications } from '@/platform/push'
 import { removeStorage, writeStorage } from '@/platform/storage'
 import { loading, openDialog } from '@/platform/ui'
 import { keep, store } from '@/store'
-import { forgetAllKept, losesKept } from './interruptedForms'
+import { forgetAllKept, losesKept, ownerOf } from './interruptedForms'
 import { post } from './request'
 
 let running: Promise<void> | undefined
@@ -25,13 +25,14 @@ export async function askToLeave() {
 
 async function logOutOnce(isChosen: boolean) {
   const { userId } = store.user
+  const owner = ownerOf(store.user)
   const { engineeringId } = store.engineerInfo
   // Nobody should have to wait for a poor network to get out.
   if (userId) await post(path, { userId }, false, {}, 5000).catch(() => {})
   removeStorage('user')
   removeStorage('engineerInfo')
   if (isChosen) removeStorage('formerProject')
-  else if (engineeringId) writeStorage('formerProject', engineeringId)
+  else if (engineeringId) writeStorage('formerProject', { owner, engineeringId })
   store.user = {}
   setBadge(0)
   // They don't say whom they were for: a tap would show the next user of the phone what only this one may read.

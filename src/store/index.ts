@@ -43,8 +43,8 @@ declare module '@/platform/storage' {
     userPassword: { userName: string; password: string }
     /** The home page warns once of a weak password. */
     showWeakPassword: boolean
-    /** The id of the project that its user was working on when the sign-in ended. */
-    formerProject: string
+    /** The project that a user in a unit was working on when his sign-in ended: others share the phone. */
+    formerProject: { owner: string; engineeringId: string }
     /** On which side the confirming button sits. */
     confirmType: 'left' | 'right'
   }

@@ -26,8 +26,8 @@ const projects = [
 ]
 
 let signIns = 0
-function signIn(appMenuList: MenuNode[], engineerType = '') {
-  keep('user', { token: `token${++signIns}`, appMenuList })
+function signIn(appMenuList: MenuNode[], engineerType = '', userId = '1') {
+  keep('user', { token: `token${++signIns}`, userId, appMenuList })
   keep('engineerType', engineerType)
   keep('engineerInfo', {})
 }
@@ -67,15 +67,16 @@ test('who signs out finds the business mode again', async () => {
   expect(store.engineerType).toBe('1')
 })
 
-test('who is signed out goes on with his project, and who leaves begins with the first one', async () => {
+test('who is signed out goes on with his project; who leaves, or comes after somebody else, begins with the first one', async () => {
   signIn([own])
-  for (const [isChosen, expected] of [
-    [false, projects[1]],
-    [true, projects[0]],
+  for (const [isChosen, userId, expected] of [
+    [false, '1', projects[1]],
+    [false, '2', projects[0]],
+    [true, '2', projects[0]],
   ] as const) {
     keep('engineerInfo', projects[1]!)
     await loginOut(isChosen)
-    signIn([own])
+    signIn([own], '', userId)
     draw()
     await vi.waitFor(() => expect(store.engineerInfo).toEqual(expected))
   }

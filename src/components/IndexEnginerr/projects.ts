@@ -1,6 +1,7 @@
 import { computed } from 'vue'
 import * as api from '@/api'
 import { tellOfProject } from '@/common/currentProject'
+import { ownerOf } from '@/common/interruptedForms'
 import { menuTypes, type EngineerType } from '@/common/options'
 import { postShared } from '@/common/sharedAnswers'
 import { readStorage } from '@/platform/storage'
@@ -52,7 +53,8 @@ export async function settleProject() {
     keep('engineerInfo', { ...store.engineerInfo, engineeringBuildingInfoList, qrCode, assignDeptId })
   } else {
     // After an ended sign-in nobody looks whether the next log still goes to his site.
-    const next = list.find((project) => project.engineeringId === readStorage('formerProject')) ?? list[0]
+    const former = readStorage('formerProject')
+    const next = list.find((project) => former?.owner === ownerOf(user) && project.engineeringId === former.engineeringId) ?? list[0]
     // The current one has ended, or its user has been given others: he would write the next log for the wrong site.
     if (next) tellOfProject(next)
     store.isProjectProposed = true
