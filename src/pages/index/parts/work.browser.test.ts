@@ -44,6 +44,12 @@ test('safety and quality share pages, which are told whose entry was tapped', as
   expect(pages.at(-1)!.query).toEqual({ dataType: '1' })
 })
 
+test('what only a newer version has says so', async () => {
+  store.user.appMenuList!.flatMap(({ children }) => children!).find(({ perms }) => perms === 'app:car')!.path = '/pages/drone/index?type=1'
+  await entry('用车申请').click()
+  await expect.element(page.getByText('当前版本没有此功能，请更新应用')).toBeVisible()
+})
+
 test('new items are asked for only where their cards can be seen: a failure would read as that of the form above', async () => {
   await expect.poll(() => requestsOf(getLatestWaitAndUrgeTotal)).toHaveLength(1)
   openPage('/pages/opinionBox/index')
