@@ -13,6 +13,7 @@ import {
   field,
   formClosed,
   freshServer,
+  openWaiting,
   release,
   requestsOf,
   showPage,
@@ -30,6 +31,14 @@ async function openWith(content: object) {
   showPage(form, { type: 'add', AIContent: JSON.stringify(content) })
 }
 const lineOf = async () => (await requestsOf<Requisition>(api.saveOrUpdateMaterialSiteApply)).at(-1)?.purchasePlanCategoryInfoList[0]
+
+/** Scaffolding that was lent comes back to the store. */
+async function bringBack(returnPickingQuantity: number) {
+  const [{ engineeringId } = {}] = await requestsOf<Partial<Requisition>>(api.saveOrUpdateMaterialSiteApply)
+  const { data } = await post<{ name: string; inventoryReturnBorrowDetailId: string }[]>(api.inventoryReturnBorrow_getList, { engineeringId, noPage: true })
+  const { inventoryReturnBorrowDetailId: inventoryPickingId } = data.find(({ name }) => name === '盘扣式脚手架')!
+  await post(api.inventoryReturnPicking_addOrEdit, { engineeringId, inventoryPickingId, returnPickingQuantity, cantReturnPickingQuantity: 0 })
+}
 
 beforeEach(freshServer)
 
@@ -61,11 +70,15 @@ test('a requisition for 10, filled in by the assistant, is split into just that'
   for (const user of ['manager', '云材广']) {
     await signIn(user)
     const [row] = await waitingFor('现场用料')
+    if (user === '云材广') await bringBack(10)
     showPage(form, { id: row!.businessId, type: 'handle' })
     if (user === '云材广') {
+      // There were 2450 when it was asked for.
+      await expect.element(page.getByText('2460', { exact: true })).toBeVisible()
       await enter('采购数量', '3')
       await enter('领料数量', '99999')
       expect(ui.toast?.text).toBe('领料数量不能大于库存量')
+      await expect.element(field('领料数量')).toHaveValue('2460')
       await enter('领料数量', '6.9999')
       for (const label of ['采购员', '领料登记人']) {
         await userEvent.click(field(label))
@@ -165,4 +178,16 @@ test('materials of the monthly plan come back to the form in the first tab, wher
       { materialSpecification: 'Φ8', applyQuantity: 4, monthlyPlanStatus: '1', monthlyPlanUsage: 20, stockNum: 1 },
       { materialSpecification: 'Φ14', monthlyPlanStatus: '1' },
     ])
+})
+
+test('on a weak network the split opens without the present stock, which changes nothing that was entered', async () => {
+  await answerWith(api.getAmountVoByEngineeringId, { held: true, answer: { data: { stockNum: 6 } } })
+  await openWaiting('现场用料', '云材广')
+  await enter('采购数量', '3')
+  await enter('领料数量', '7')
+  await release()
+  await expect.element(page.getByText('6', { exact: true })).toBeVisible()
+  await expect.element(field('领料数量')).toHaveValue('7')
+  await userEvent.click(button('提交'))
+  await expect.element(page.getByRole('alert').first()).toHaveTextContent('领料数量不能大于库存量')
 })
