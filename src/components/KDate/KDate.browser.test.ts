@@ -1,7 +1,8 @@
 import { h, ref } from 'vue'
 import { page, userEvent } from 'vitest/browser'
-import { expect, test } from 'vitest'
+import { expect, test, vi } from 'vitest'
 import { render } from 'vitest-browser-vue'
+import { ui } from '@/platform/ui'
 import KDateRange from '../KDateRange/KDateRange.vue'
 import KDate from './KDate.vue'
 
@@ -55,4 +56,23 @@ test('a cleared date is an empty text', async () => {
   await userEvent.click(page.getByLabelText('清除'))
   expect(value.value).toBe('')
   await expect.element(page.getByText('请选择')).toBeVisible()
+})
+
+test('who turns month and day to January on 31 December says of which year', async () => {
+  value.value = ''
+  vi.useFakeTimers({ toFake: ['Date'], shouldAdvanceTime: true, now: new Date(2026, 11, 31, 9) })
+  draw()
+  await userEvent.click(page.getByText('请选择'))
+  await expect.element(page.getByText('确定')).toBeVisible()
+  for (const turned of ['01月', '05日']) (page.getByText(turned).element() as HTMLElement).click()
+  for (const [answer, chosen] of [
+    [undefined, ''],
+    [1, '2027-01-05'],
+  ] as const) {
+    await userEvent.click(page.getByText('确定'))
+    await expect.poll(() => ui.actions).toMatchObject({ title: '是哪一年？', actions: ['2026-01-05', '2027-01-05'] })
+    ui.actions!.answer(answer)
+    await expect.poll(() => value.value).toBe(chosen)
+  }
+  vi.useRealTimers()
 })

@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { shownDate, startOf, turnWheels, writeWheels, type DateType, type WheelLimits } from './dates'
+import { datesMeant, shownDate, startOf, turnWheels, writeWheels, type DateType, type WheelLimits } from './dates'
 
 test.each<[string | null | undefined, DateType, string]>([
   ['2024-05-06 08:30:00', 'date', '2024-05-06'],
@@ -35,4 +35,25 @@ test.each<[string, number[], WheelLimits, string]>([
   const { columns, values } = turnWheels(stand, limits)
   expect(writeWheels(values, limits.type)).toBe(text)
   expect(columns.map((column, place) => column.some(({ value }) => value === values[place]))).not.toContain(false)
+})
+
+test.each<[string, string | undefined, string, WheelLimits, string[]]>([
+  ['2026-12-31', undefined, '2026-01-05', { type: 'date' }, ['2026-01-05', '2027-01-05']],
+  ['2027-01-02', undefined, '2027-12-28', { type: 'date' }, ['2026-12-28', '2027-12-28']],
+  ['2027-01-02', '2027-01-05 10:00', '2027-12-28 08:30', { type: 'datetime' }, ['2026-12-28 08:30', '2027-12-28 08:30']],
+  ['2027-01-02', undefined, '2027-12', { type: 'month' }, ['2026-12', '2027-12']],
+  // The year was turned, or stood elsewhere.
+  ['2026-12-31', undefined, '2027-01-05', { type: 'date' }, ['2027-01-05']],
+  ['2027-01-02', '2026-12-30', '2026-12-28', { type: 'date' }, ['2026-12-28']],
+  ['2026-12-31', '2026-03-01', '2026-01-05', { type: 'date' }, ['2026-01-05']],
+  ['2026-07-15', '2027-07-20', '2027-08-01', { type: 'date' }, ['2027-08-01']],
+  ['2026-07-15', undefined, '2026-01-01', { type: 'date' }, ['2026-01-01']],
+  // A limit rules the other one out.
+  ['2027-01-02', undefined, '2027-12-31', { type: 'date', min: '2027-01-01' }, ['2027-12-31']],
+  ['2026-12-31', undefined, '2026-01-05', { type: 'date', max: '2026-12-31' }, ['2026-01-05']],
+  ['2027-01-02', undefined, '2027', { type: 'year' }, ['2027']],
+  ['2027-01-02', undefined, '17:30', { type: 'time' }, ['17:30']],
+])('on %s, wheels that began at %s and stand at %s within %j mean %j', (today, value, chosen, limits, dates) => {
+  const now = new Date(`${today}T09:00`)
+  expect(datesMeant(startOf(chosen, limits, now), startOf(value, limits, now), limits, now)).toEqual(dates)
 })

@@ -86,3 +86,18 @@ export function writeWheels(values: readonly number[], type: DateType) {
   const [year = 2000, month = 1, day = 1, hour = 0, minute = 0] = type === 'time' ? [2000, 1, 1, ...values] : values
   return dayjs(new Date(year, month - 1, day, hour, minute)).format(formats[type])
 }
+
+/**
+ * The chosen date, and the same day of another year where that may be meant: on 31 December somebody turns month and day to 5 January
+ * and leaves the year as it stood, or on 2 January turns back to December.
+ */
+export function datesMeant(values: readonly number[], start: readonly number[], limits: WheelLimits, now = new Date()) {
+  const { type } = limits
+  const isNear = (text: string) => Math.abs(read(text, type)!.diff(now, 'day')) <= 60
+  const chosen = writeWheels(values, type)
+  if (values[0] !== start[0] || !isNear(writeWheels(start, type))) return [chosen]
+  const date = read(chosen, type)!
+  const other = date.add(date.isAfter(now) ? -1 : 1, 'year').format(formats[type])
+  const isOffered = writeWheels(startOf(other, limits), type) === other
+  return isNear(other) && isOffered ? [chosen, other].sort() : [chosen]
+}
