@@ -1,7 +1,8 @@
 import { onScopeDispose, shallowRef, watch } from 'vue'
 import { back } from '@/common/back'
 import { pages, usePage } from '@/platform/pages'
-import { handleNext, todoLists } from '@/todo/navigator'
+import { pendingItems } from '@/store/modal'
+import { handleNext, tellTodoLists } from '@/todo/navigator'
 import { useFormHost } from './host'
 
 /** The way on from a form that is through, and the word to whoever shows its record. */
@@ -37,11 +38,12 @@ export function useLeaving() {
   /** Goes on after a second, in which the user can read that it has worked. */
   const leaveBy = (way: () => unknown) => void (timer = setTimeout(() => (next.value = way), 1000))
 
-  /** The list below loads at once: the user may be back there in a moment. So does each to-do list. */
-  function tellStored() {
+  /** The list below loads at once: the user may be back there in a moment. So does each to-do list, which lets go of an item that is through. */
+  function tellStored(isThrough = true) {
     if (host) return
     isOutdated = false
-    for (const page of new Set([...todoLists(), below])) page?.operations.getList?.(1)
+    tellTodoLists(isThrough ? pendingItems.get(entry)?.row : undefined)
+    if (below?.route !== 'components/toDo/toDo') below?.operations.getList?.(1)
   }
 
   /** The record has gone on, or may be stored, and the list below doesn't know: it reloads when this page goes, however the user leaves it. */

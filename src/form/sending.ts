@@ -64,8 +64,8 @@ export interface SendingOptions<R extends object> {
 interface Events<R> {
   /** Hears the sending itself. */
   send(answer: Promise<void>, body: object): Promise<void>
-  /** The server has stored the record. */
-  stored(): unknown
+  /** The server has stored the record: a save, or what it was submitted for. */
+  stored(isSubmitted: boolean): unknown
   /** Whether a record is still with its initiator. */
   isDraft(record: R): boolean
   /** The form is through: the page may leave. */
@@ -229,7 +229,7 @@ export function useSending<R extends object>(
     await holdPage(storing(events.send(answer, body), { word: submits ? '提交' : '保存' }))
     known.set(sent, fields)
     tellSent(sending)
-    events.stored()
+    events.stored(submits)
     if (reads && isStored.value) await showStored(sending)
     if (!leaves(sending) && !byItself) await new Promise((resolve) => setTimeout(resolve, sentAt + doubleTap - performance.now()))
   }

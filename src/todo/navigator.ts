@@ -56,8 +56,14 @@ async function readFurther(walk: TodoWalk, from: number) {
   if (walk.row === row) walk.rows = further
 }
 
-/** The to-do centres that are open: a notice opens a further one. */
-export const todoLists = () => pages.filter(({ route }) => route === 'components/toDo/toDo')
+/** Has each to-do list read itself: a notice opens a further one. On a slow network a handled item would stand there for another tap until then. */
+export function tellTodoLists({ handleId }: TodoRow = {}) {
+  for (const { route, operations } of pages) {
+    if (route !== 'components/toDo/toDo') continue
+    if (handleId) operations.letGo?.(handleId)
+    operations.getList?.(1)
+  }
+}
 
 let stepping: Promise<boolean> | undefined
 
@@ -147,5 +153,5 @@ async function readRecord(from: RecordSource) {
 
 async function markRead(row: TodoRow) {
   await post(pathWithId(api.handle, row.handleId))
-  for (const list of todoLists()) list.operations.getList?.(1)
+  tellTodoLists(row)
 }

@@ -6,7 +6,7 @@ import { fun_date } from '@/common/time'
 import { openPage, pages, pressBack } from '@/platform/pages'
 import { keep, store, type TodoRow } from '@/store'
 import { openListed } from '@/todo/navigator'
-import { answerWith, button, freshServer, requestsOf, seeAgain, showPage, signIn, waitingFor } from '../../../../tests/screen'
+import { answerWith, button, freshServer, release, requestsOf, seeAgain, showPage, signIn, waitingFor } from '../../../../tests/screen'
 
 beforeEach(async () => {
   await freshServer()
@@ -160,9 +160,12 @@ test('an item that a notice has led away from opens once, with what was typed th
   await open(other!)
   await userEvent.click(button('同意'))
   await userEvent.click(button('确定'))
+  // On a slow network the lists are read only later.
+  await answerWith(WAITING_LIST, { held: true, times: 2 })
   await userEvent.click(button('提交并关闭'))
   await expect.poll(() => pages).toHaveLength(4)
-  await expect.poll(isListed).toBe(0)
+  expect(isListed()).toBe(0)
+  await release()
 
   await open(plan!)
   expect(pages).toHaveLength(3)
