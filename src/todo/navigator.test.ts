@@ -82,6 +82,15 @@ test('the next known item comes at once and in place of the last, however slow t
   expect(opened()).toEqual(['9'])
 })
 
+test('the item from which a notice has led away comes in place of its own form, in the list of the notice too', async () => {
+  const list = items(10)
+  await openListed(list[1]!, list, { type: 0 })
+  openPage('/components/toDo/toDo')
+  await openListed(list[0]!, list, { type: 0 })
+  await handleNext()
+  expect(opened()).toEqual(['2'])
+})
+
 test('without a known next item the list is waited for, and asked again after a failure', async () => {
   const list = items(10)
   vi.mocked(post).mockRejectedValueOnce(new RequestError('请求失败'))

@@ -19,18 +19,18 @@ export interface Opening extends Circumstances {
 }
 
 /** Opens the page of a to-do row on top of the current one. The row may come from any list. */
-export const openRow = (row: TodoRow, opening: Opening = {}) => follow(row, openOnce, opening, () => toast('跳转失败，请联系管理员！', { duration: 3000 }))
+export const openRow = (row: TodoRow, opening: Opening = {}) => follow(row, openPage, opening, () => toast('跳转失败，请联系管理员！', { duration: 3000 }))
 
 /**
  * Opens an item's page. Where its form is open below, since a notice has led away from it, the page takes that one's place: what was typed
  * there and in an item above comes back. The form itself may be outdated.
  */
-function openOnce(to: Route, query: QueryInput = {}) {
+function openOnce(open: Open, to: Route, query: QueryInput = {}) {
   const asked = JSON.stringify(queryText(query))
   const place = pages.findIndex((page) => `/${page.route}` === to && JSON.stringify(page.query) === asked)
   // What is being sent stays.
-  if (place < 0 || pages.slice(place).some(({ held }) => held)) return openPage(to, query)
-  return takePages(() => replacePage(to, query, place))
+  if (place < 0 || pages.slice(place).some(({ held }) => held)) open(to, query)
+  else void takePages(() => replacePage(to, query, place))
 }
 
 /** Opens a row of the to-do centre. Where it waits, the user can go on from there through its list. */
@@ -123,7 +123,7 @@ async function follow(row: TodoRow, open: Open, { desktopHint, walk, ...circumst
     const decision = decide(row, circumstances)
     if (decision.kind === 'desktop') return toast(desktopHint ?? '请前往PC端处理', { icon: 'error' })
     const show = await prepare(decision, (to, query) => {
-      void open(to, query)
+      openOnce(open, to, query)
       if (circumstances.tab === 0) pendingItems.set(currentPage()!, { row, walk })
     })
     // Unless another row has been tapped meanwhile, or the page left.
