@@ -45,11 +45,13 @@ afterEach(async () => {
   vi.useRealTimers()
 })
 
-test('a double tap opens one page', async () => {
-  const row = item(1)
-  void openRow(row)
-  await openRow(row)
-  expect(opened()).toEqual(['1'])
+test('however often an item is tapped, the first answer opens it, once', async () => {
+  const reply = lateReply()
+  const first = openRow(inspection(1))
+  await openRow(inspection(1))
+  reply(answer({ source: '1' }))
+  await first
+  expect([opened(), vi.mocked(post).mock.calls.length]).toEqual([['1'], 1])
 })
 
 test('a reply is dropped when another row has been tapped, or the page left', async () => {

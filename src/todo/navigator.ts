@@ -107,7 +107,10 @@ async function step(showClose: boolean) {
 
 type Open = (to: Route, query?: QueryInput) => unknown
 
-let lastTap = 0
+/** The page on which a row was tapped, and what that says, since some lists make their rows anew: it is being opened. */
+let opening: string | undefined
+export const isOpening = () => Boolean(opening)
+
 /** The item that the user has worked on last. */
 let latest: TodoRow = {}
 
@@ -117,8 +120,11 @@ export function forgetNotice({ id } = latest) {
 }
 
 async function follow(row: TodoRow, open: Open, { desktopHint, walk, ...circumstances }: Opening, onFault: () => unknown) {
-  const tap = ++lastTap
   const from = currentPage()
+  const tapped = JSON.stringify([from?.key, row])
+  // On a slow network each further tap would begin anew: the first answer opens it.
+  if (tapped === opening) return
+  opening = tapped
   try {
     const decision = decide(row, circumstances)
     if (decision.kind === 'desktop') return toast(desktopHint ?? '请前往PC端处理', { icon: 'error' })
@@ -127,7 +133,7 @@ async function follow(row: TodoRow, open: Open, { desktopHint, walk, ...circumst
       if (circumstances.tab === 0) pendingItems.set(currentPage()!, { row, walk })
     })
     // Unless another row has been tapped meanwhile, or the page left.
-    if (tap !== lastTap || currentPage() !== from) return
+    if (tapped !== opening || currentPage() !== from) return
     forgetNotice((latest = row))
     const isRead = await show()
     // Among what was handled it has been read: that list stays where its user looks something up. A document that didn't arrive stays for another tap.
@@ -136,6 +142,8 @@ async function follow(row: TodoRow, open: Open, { desktopHint, walk, ...circumst
     if (error instanceof RequestError) throw error
     console.error(error)
     onFault()
+  } finally {
+    if (tapped === opening) opening = undefined
   }
 }
 

@@ -147,6 +147,20 @@ test('the item of a notice waits for the next sign-in where the server has ended
   await expect.poll(() => store.payloadInfo.id).toBe(plan!.id)
 })
 
+test('the item of a notice doesn’t cover the one that was tapped meanwhile', async () => {
+  const [told, tapped] = await waitingFor('工程总监审批')
+  keep('payloadInfo', { id: told!.id })
+  await answerWith(waitingProcessThing_appGetById, { held: true })
+  openPage('/components/toDo/toDo')
+  await expect.poll(() => requestsOf(waitingProcessThing_appGetById)).toHaveLength(1)
+  await openListed(tapped!, [tapped!], { type: 0 })
+  await release()
+  await expect.poll(() => store.payloadInfo.id).toBe(told!.id)
+  expect(pages.at(-1)!.query.id).toBe(tapped!.businessId)
+  pressBack()
+  await expect.poll(() => pages.at(-1)!.query.id).toBe(told!.businessId)
+})
+
 test('an item that a notice has led away from opens once, with what was typed there, and what is handled behind it leaves each list', async () => {
   const [plan, other] = (await waitingFor('')).filter(({ isShowAgree }) => String(isShowAgree) === '0')
   const open = (row: TodoRow) => openListed(row, [row], { type: 0 })
