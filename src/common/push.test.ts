@@ -123,6 +123,21 @@ test.each<[string, User, Route[], object, string[]]>([
   if (!user.token) expect(setBadge).toHaveBeenCalledWith(0)
 })
 
+test('however many notices are followed, only the last item stays above the one that the first has led away from', () => {
+  openPage('/components/toDo/toDo')
+  for (const id of ['1', '2', '3', '4', '5']) {
+    openPage('/pages/car/add', { id })
+    phone.tap({ payload: { id } })
+  }
+  expect(pages.flatMap(({ query }) => query.id ?? [])).toEqual(['1', '5'])
+  expect(routes().slice(2)).toEqual(['pages/car/add', 'components/toDo/toDo', 'pages/car/add', 'components/toDo/toDo'])
+
+  pages.at(-2)!.held++
+  openPage('/pages/car/add', { id: '6' })
+  phone.tap({ payload: { id: '7' } })
+  expect(pages.flatMap(({ query }) => query.id ?? [])).toEqual(['1', '5', '6'])
+})
+
 test('a tap on the notice of another account leads nowhere, and says why', () => {
   phone.receive({ payload: { id: '7' }, content: '新待办' })
   const [[notice]] = vi.mocked(showNotification).mock.calls as [[PushMessage]]

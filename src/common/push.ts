@@ -1,9 +1,9 @@
 import { setBadge } from '@/platform/badge'
-import { currentPage, openPage, replacePage, restartAt } from '@/platform/pages'
+import { closeCovered, currentPage, openPage, pages, replacePage, restartAt, type PageEntry } from '@/platform/pages'
 import { onPushClicked, onPushReceived, pushClientId, showNotification, type PushMessage } from '@/platform/push'
 import { toast } from '@/platform/ui'
 import { keep, store, type PushPayload, type SystemInfo } from '@/store'
-import { interruptWith } from './interruptedForms'
+import { interruptWith, takePages } from './interruptedForms'
 import { loginOut } from './loginOut'
 import { getUuid } from './records'
 
@@ -50,8 +50,22 @@ function follow(message: PushMessage) {
   } else if (currentPage()?.route === 'components/toDo/toDo') {
     replacePage('/components/toDo/toDo')
   } else if (currentPage()) {
+    closeFormer()
     openPage('/components/toDo/toDo')
   }
+}
+
+/**
+ * Each notice opens two pages, a to-do centre and its item. Once further ones have led away from there, only the last two of them stay,
+ * above the page that the first has led away from. What was typed in the others is kept.
+ */
+function closeFormer() {
+  const isOfNotice = ({ route }: PageEntry, place: number) =>
+    route === 'components/toDo/toDo' && ![undefined, 'pages/index/index'].includes(pages[place - 1]?.route)
+  const places = pages.flatMap((page, place) => (isOfNotice(page, place) ? [place] : []))
+  const [first = 0, last = first] = [places[0], places.at(-1)]
+  // What is being sent stays.
+  if (!pages.slice(first, last).some(({ held }) => held)) void takePages(() => closeCovered(first, last))
 }
 
 function keepPayload({ payload, content }: PushMessage): PushPayload | undefined {

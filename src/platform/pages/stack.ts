@@ -98,6 +98,9 @@ export function replacePage(to: Route, query: QueryInput = {}, place = pages.len
   pages.splice(place, pages.length - place, createEntry(to, query))
 }
 
+/** Closes pages that others lie above, up to the one at `end`. */
+export const closeCovered = (start: number, end: number) => void pages.splice(start, end - start)
+
 /** Closes every page and starts anew at one. */
 export function restartAt(to: Route, query: QueryInput = {}) {
   pages.splice(0, pages.length, createEntry(to, query))
