@@ -235,6 +235,9 @@ export default area(
       loan('李建军', '云湖花园项目备用金', 500, 300),
       loan('李建军', '参加市建筑业协会组织的高支模专项施工方案专家论证会差旅借款', 1000, 200),
       loan('李建军', '厂家考察', 600, 500.7, '1'),
+      ...bills.flatMap(({ reimLoanList, createBy, costAttributionCode }) =>
+        reimLoanList.map((each: Body) => ({ ...each, createBy, createTime: each.loanTime, costAttributionCode })),
+      ),
     ],
   }),
   records({

@@ -388,6 +388,8 @@ test.each<[string, () => unknown, number, Log?]>([
   ['has only looked', () => type({}), 0],
   ['has a photo that another page has handed over', () => type({}), 0, { photos: [{ fileId: '7', fileUrl: '' }] }],
   ['finds something proposed', () => [type({}), (record.value.weather = '雨'), kept.propose('weather')], 0],
+  ['finds something filled in late', () => [type({}), kept.fillIn(() => (record.value.weather = '雨'))], 0],
+  ['has typed where something is filled in late', () => [type({ work: '浇筑' }), kept.fillIn(() => (record.value.work += '，雨'))], 1],
   ['has a photo that is not sent yet', () => type({ work: '浇筑', photos: [photoOf('blob:1')] }), 0],
   ['has had no answer', () => (type({ work: '浇筑' }), expect(save(lost())).rejects.toThrow()), 0],
   ['has saved', () => (type({ work: '浇筑' }), save(Promise.resolve())), 0],

@@ -105,6 +105,10 @@ export function useKeptWork<R extends object>({ idKey, isNew, stepOf, fields, fi
     if (basis) basis.untouched = now().untouched
   }
 
+  function propose(...names: string[]) {
+    for (const name of names) if (basis?.untouched) basis.untouched[name] = textOf(fields()[name])
+  }
+
   async function toAlbum(files: readonly FileRecord[]) {
     const photos = files.map(localOf).filter(({ name }) => fileType(name) === 1)
     const saved = (await Promise.allSettled(photos.map(saveToAlbum))).filter(({ status }) => status === 'fulfilled').length
@@ -279,8 +283,12 @@ export function useKeptWork<R extends object>({ idKey, isNew, stepOf, fields, fi
       if (unsentIn(fields()).length) touch()
     },
     /** Notes fields that the form itself has filled in late: that is not the user's work. */
-    propose(...names: string[]) {
-      for (const name of names) if (basis?.untouched) basis.untouched[name] = textOf(fields()[name])
+    propose,
+    /** The same for fields in which he may have typed meanwhile: those stay his work. */
+    fillIn(fill: () => unknown) {
+      const typed = typedIn(now())
+      fill()
+      propose(...typedIn(now()).filter((name) => !typed.includes(name)))
     },
     /** Whether somebody, or a send without an answer, has changed what the user is about to send. */
     hasGoneOn: ({ record, server }: Answer<R>) => hasGoneOn(keptOf(now()), { step: stepOf(record), server }),

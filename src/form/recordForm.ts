@@ -195,6 +195,7 @@ export function useRecordForm<R extends object>(options: RecordFormOptions<R>) {
     noteUnanswered: kept.noteUnanswered,
     /** For what a page fills in late by itself. */
     propose: kept.propose,
+    fillIn: kept.fillIn,
     hasTyped: kept.hasTyped,
     /** For a page that sends its record by itself: there is nothing left to keep of it. */
     noteStored: () => kept.stored(),

@@ -1,6 +1,7 @@
-import { api, asOptions, get, post, type DictItem } from '@/app'
+import { api, asOptions, get, post, store, type DictItem } from '@/app'
 import { loadedOptions } from '@/form/dictionaryOptions'
 import type { Engineering } from '@/store'
+import type { Bill, Loan } from './bill'
 
 interface Project extends Engineering {
   engineeringTypeCode?: string
@@ -15,6 +16,14 @@ export interface Account {
 
 export const loadAccounts = () =>
   post<Account[] | undefined>(api.reimbursementCollect_getList, { collectMember: null, collectBank: null, collectAccount: null, noPage: true })
+
+/** A loan as the list of the claimant's loans has it. */
+export interface OpenLoan extends Loan {
+  createTime: string
+}
+/** Those that aren't paid back yet. */
+export const loadLoans = ({ costAttributionCode }: Bill) =>
+  post<OpenLoan[] | undefined>(api.reimbursementBill_getListByUserId, { page: 1, limit: 12, noPage: true, userId: store.user.userId, costAttributionCode })
 
 export const projectOptions = () =>
   loadedOptions(async () => {

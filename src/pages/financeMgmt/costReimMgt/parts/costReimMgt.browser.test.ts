@@ -6,6 +6,7 @@ import {
   obtainInvoiceWriteOff_associatedInvoice as storeInvoices,
   reimbursementBill_getInfo,
   reimbursementBill_getList,
+  reimbursementBill_getListByUserId,
   reimbursementBill_saveOrUpdateData as saveBill,
   reimbursementCollect_getList,
   sysDictList,
@@ -16,12 +17,14 @@ import { samplePhoto, willChoose } from '../../../../../tests/sampleFiles'
 import { pages } from '@/platform/pages'
 import { store } from '@/store'
 import {
+  agree,
   answerWith,
   button,
   field,
   freshServer,
   passOn,
   pickAndConfirm,
+  release,
   requestsOf,
   seeAgain,
   sendBack,
@@ -32,6 +35,7 @@ import {
   text,
 } from '../../../../../tests/screen'
 import type { Bill } from './bill'
+import type { OpenLoan } from './choices'
 
 beforeEach(freshServer)
 const tap = (words: string) => userEvent.click(text(words))
@@ -268,6 +272,27 @@ test('a bill that was cut and has come back asks for all of its money again', as
   await openBill('项目部办公用品', 'engineer')
   await submit()
   expect((await requestsOf(saveBill)).at(-1)).toMatchObject({ totalAmount: '406.50', diffAmount: 406.5 })
+})
+
+test('a saved bill is set off against what is still owed of its loans', async () => {
+  await signIn('engineer')
+  const { data: bills } = await post<Bill[]>(reimbursementBill_getList, { noPage: true })
+  const idOf = (title: string) => bills.find(({ reimTitle }) => reimTitle.includes(title))!.reimBillId
+  const { data: open } = await post<OpenLoan[]>(reimbursementBill_getListByUserId, { costAttributionCode: '0' })
+  const reimLoanList = open.map((loan) => ({ ...loan, unrefundAmount: loan.unRefundAmount }))
+  expect(reimLoanList).toMatchObject([{ unrefundAmount: 300 }, { unrefundAmount: 200 }])
+  await post(saveBill, { reimBillId: idOf('项目部办公用品'), reimLoanList, totalUnrefundAmount: 500, diffAmount: -93.5 })
+  // The first one has been set off against another bill since, which is paid.
+  await post(saveBill, { reimBillId: idOf('水电费'), reimLoanList: [reimLoanList[0]] })
+
+  await answerWith(reimbursementBill_getListByUserId, { held: true })
+  await openBill('项目部办公用品', 'engineer')
+  await userEvent.click(button('提交'))
+  await release()
+  await agree()
+  await expect.element(page.getByText('提交成功')).toBeVisible()
+  const sent = { reimLoanList: [{ unrefundAmount: 0 }, { unrefundAmount: 200 }], totalUnrefundAmount: 200, diffAmount: 206.5 }
+  expect((await requestsOf(saveBill)).at(-1)).toMatchObject(sent)
 })
 
 test('a bill can be begun and booked while its lists are missing', async () => {
