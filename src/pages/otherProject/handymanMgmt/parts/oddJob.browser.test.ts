@@ -1,9 +1,10 @@
 import { page, userEvent } from 'vitest/browser'
 import { beforeEach, expect, test } from 'vitest'
-import { temporaryWorkerManagementApply_addOrEdit, temporaryWorkerManagementRegister_register } from '@/api'
+import { temporaryWorkerAttendanceRecord_calculateSignTime, temporaryWorkerManagementApply_addOrEdit, temporaryWorkerManagementRegister_register } from '@/api'
 import { post } from '@/common/request'
 import { samplePhoto, willChoose } from '../../../../../tests/sampleFiles'
 import {
+  answerWith,
   button,
   choose,
   chooseProject,
@@ -92,10 +93,14 @@ test('an odd job is applied for, registered, charged to whoever is to blame, and
   await userEvent.click(field('姓名'))
   await userEvent.fill(page.getByRole('searchbox'), '华司机')
   await userEvent.click(page.getByText('专职驾驶员'))
+  // At noon, and once more as the saved registration is read again.
+  await answerWith(temporaryWorkerAttendanceRecord_calculateSignTime, { answer: { data: 4.5 }, times: 2 })
   await userEvent.click(button('确认'))
-  await expect.element(page.getByText('8.5')).toBeVisible()
+  await expect.element(page.getByText('4.5')).toBeVisible()
   await userEvent.click(button('保存'))
   await expect.element(page.getByText('保存成功')).toBeVisible()
+  await openWaiting('李建军的零代杂工登记', 'engineer')
+  await expect.element(page.getByText('8.5')).toBeVisible()
   await userEvent.fill(field('实际工作时长(h)'), '9')
   await submit()
   const id = expect.any(String) as string
