@@ -1,6 +1,6 @@
 import { h, ref } from 'vue'
 import { page, userEvent } from 'vitest/browser'
-import { beforeEach, expect, test, vi } from 'vitest'
+import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import { render } from 'vitest-browser-vue'
 import { RequestError } from '@/common/request'
 import { store } from '@/store'
@@ -39,6 +39,7 @@ beforeEach(() => {
   document.body.style.height = '100vh'
   load.mockClear()
 })
+afterEach(() => void vi.useRealTimers())
 
 const list = ref<{ getList(reset?: number): unknown; init(): void }>()
 const draw = (props: object = {}) => render(() => h(KList<Car>, { ref: list, load, layout, ...props }), { container: document.body })
@@ -192,7 +193,7 @@ test('rows are ticked one by one or all at once, those that may be', async () =>
   expect(chosen()).toBe(0)
 })
 
-test.each(['pages', 'grows'] as const)('ticks stay while further rows come in (%s)', async (paging) => {
+test.each(['pages', 'grows'] as const)('ticks and place stay while rows come in, also on the next morning (%s)', async (paging) => {
   cars = fleet(60)
   // The server's reply holds new objects each time.
   load.mockImplementation(async (asked) => {
@@ -211,4 +212,13 @@ test.each(['pages', 'grows'] as const)('ticks stay while further rows come in (%
   expect(scroller.scrollTop).toBeGreaterThanOrEqual(scrollTop)
   await expect.element(second).toBeChecked()
   expect(select.mock.lastCall).toEqual([[cars[1]]])
+
+  await userEvent.click(page.getByRole('checkbox', { name: '选择' }).nth(15))
+  const place = scroller.scrollTop
+  cars.unshift({ carId: '新车' })
+  vi.setSystemTime(Date.now() + 24 * 60 * 60_000)
+  document.dispatchEvent(new Event('visibilitychange'))
+  await vi.waitFor(() => expect(titles()[0]).toBe('新车'))
+  expect(scroller.scrollTop).toBe(place)
+  expect(select.mock.lastCall).toEqual([[cars[2], cars[16]]])
 })

@@ -122,6 +122,33 @@ test('a growing list ends where the server hands out no more, whatever it counts
   expect(list.asked.map(({ limit }) => limit)).toEqual([2, 4, 4])
 })
 
+test('a list that is renewed has as many pages as before, and not one of them before all are here', async () => {
+  const list = listOf(7)
+  void list.reload()
+  await list.asked[0]!.answer('a', 'b')
+  void list.more()
+  await list.asked[1]!.answer('c', 'd')
+  void list.renew()
+  await list.asked[2]!.answer('x', 'a')
+  await list.asked[3]!.fail()
+  expect([...list.now(), list.isOutdated.value]).toEqual(['abcd', 'error', true])
+  void list.renew()
+  await list.asked[4]!.answer('x', 'a')
+  expect(list.now()).toEqual(['abcd', 'loading'])
+  await list.asked[5]!.answer('b', 'd')
+  expect([...list.now(), list.isOutdated.value, list.beginning.value]).toEqual(['xabd', 'idle', false, 1])
+  void list.more()
+  await list.asked[6]!.answer('e')
+
+  // The form above has sent its record meanwhile: the list begins with it.
+  void list.renew()
+  void list.reload()
+  await list.asked[7]!.answer('x', 'a')
+  await list.asked[8]!.answer('y', 'x')
+  expect([...list.now(), list.beginning.value]).toEqual(['yx', 'idle', 2])
+  expect(list.pages()).toEqual([1, 2, 1, 2, 1, 2, 3, 1, 1])
+})
+
 test("a fault of the caller's is not hidden", async () => {
   const list = listOf()
   const loaded = expect(list.reload()).rejects.toThrow('no rows')

@@ -30,18 +30,30 @@ export function usePagedList<Row>({ load, limit = 10, grows = false }: PagedList
   let reached = 0
   let latest = 0
 
-  async function loadNext() {
+  /** One page after the other: some servers answer ten rows whatever is asked for, and some go on from the page before. */
+  async function readAgain(pages: number, request: number): Promise<Page<Row>> {
+    const data: Row[] = []
+    for (let page = 1; ; page++) {
+      const reply = await load(page, limit)
+      data.push(...(reply.data ?? []))
+      const isEnd = page === pages || !reply.data?.length || data.length >= (reply.total ?? 0)
+      if (isEnd || request !== latest) return { ...reply, data }
+    }
+  }
+
+  /** Loads the next page or, when the list is renewed, those that are here. */
+  async function loadNext(renewed = 0) {
     const request = ++latest
-    const page = next
-    const goesOn = page > 1 && page > reached
+    const page = renewed || next
+    const goesOn = next > 1 && next > reached
     state.value = 'loading'
     try {
-      const reply = await (grows ? load(1, page * limit) : load(page, limit))
+      const reply = await (grows ? load(1, page * limit) : renewed ? readAgain(renewed, request) : load(page, limit))
       if (request !== latest) return
       const loaded = reply.data ?? []
       const before = goesOn ? rows.value.length : 0
       rows.value = [...(grows || !goesOn ? [] : rows.value), ...loaded]
-      if (!goesOn) beginning.value++
+      if (!goesOn && !renewed) beginning.value++
       isOutdated.value = false
       total.value = reply.total ?? rows.value.length
       reached = page
@@ -66,8 +78,14 @@ export function usePagedList<Row>({ load, limit = 10, grows = false }: PagedList
 
   /** Starts again with the first rows only. */
   function restart() {
-    reached = 0
-    return reload()
+    next = 1
+    return loadNext()
+  }
+
+  /** Reads the pages that are here again. Its user stays where he has scrolled to. */
+  function renew() {
+    next = 1
+    return loadNext(Math.max(reached, 1))
   }
 
   /** Loads the next page, or once more the one that failed. */
@@ -79,6 +97,7 @@ export function usePagedList<Row>({ load, limit = 10, grows = false }: PagedList
   function clear() {
     latest++
     next = 1
+    reached = 0
     beginning.value++
     rows.value = []
     total.value = 0
@@ -86,5 +105,5 @@ export function usePagedList<Row>({ load, limit = 10, grows = false }: PagedList
     isOutdated.value = false
   }
 
-  return { rows, total, state, isOutdated, beginning, reload, restart, more, clear }
+  return { rows, total, state, isOutdated, beginning, reload, restart, renew, more, clear }
 }

@@ -1,7 +1,9 @@
+import { nextTick } from 'vue'
 import { page, userEvent } from 'vitest/browser'
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
-import { addInspectLog, addVoraTaskArrangement } from '@/api'
+import { addInspectLog, addVoraTaskArrangement, listVoraTaskArrangement } from '@/api'
 import { currentTime, fun_date } from '@/common/time'
+import { openPage, pageBelow, pressBack } from '@/platform/pages'
 import { store } from '@/store'
 import { button, chooseProject, field, freshServer, pick, requestsOf, seeAgain, showPage, signIn, text } from '../../../tests/screen'
 
@@ -10,6 +12,11 @@ beforeEach(async () => {
   await signIn('manager')
 })
 afterEach(() => void vi.useRealTimers())
+
+function nextMorning() {
+  vi.setSystemTime(`${fun_date(1)} 07:00`)
+  seeAgain()
+}
 
 async function save() {
   await userEvent.click(button('保存'))
@@ -21,10 +28,6 @@ test('a form that was opened yesterday proposes today, unless something was ente
   showPage('/pages/qualityMgmt/securityLog/index')
   const day = field('施工日期')
   await expect.element(day).toHaveTextContent(currentTime())
-  const nextMorning = () => {
-    vi.setSystemTime(`${fun_date(1)} 07:00`)
-    seeAgain()
-  }
   nextMorning()
   await expect.element(day).toHaveTextContent(currentTime())
   await pick('天气', '晴')
@@ -32,6 +35,28 @@ test('a form that was opened yesterday proposes today, unless something was ente
   nextMorning()
   await expect.element(field('天气')).toHaveTextContent('晴')
   await expect.element(day).toHaveTextContent(begun)
+})
+
+test('a list that was left open is read once it is seen, neither below another page nor behind the form', async () => {
+  showPage('/pages/taskArrange/index', { current: '1' })
+  await expect.element(page.getByRole('article').first()).toBeVisible()
+  const isRead = (times: number) => expect.poll(() => requestsOf(listVoraTaskArrangement)).toHaveLength(times)
+  openPage('/pages/index/components/QrCodeView')
+  await nextTick()
+  nextMorning()
+  pressBack()
+  await isRead(2)
+  openPage('/pages/index/components/QrCodeView')
+  await nextTick()
+  nextMorning()
+  // What the page above has sent is in the list by now.
+  pageBelow()!.operations.getList!(1)
+  await isRead(3)
+  pressBack()
+  await userEvent.click(text('发起'))
+  nextMorning()
+  await userEvent.click(text('列表'))
+  await isRead(4)
 })
 
 test('a saved draft stays with its site where its writer goes on with the next one', async () => {

@@ -1,6 +1,6 @@
 import { page, userEvent } from 'vitest/browser'
-import { expect, test } from 'vitest'
-import { supplier_addObservationOpinion, supplier_addOrEdit, supplier_getInfo, upplierInspection_addOrEdit } from '@/api'
+import { expect, test, vi } from 'vitest'
+import { supplier_addObservationOpinion, supplier_addOrEdit, supplier_getInfo, supplier_getList, upplierInspection_addOrEdit } from '@/api'
 import {
   agree,
   answerWith,
@@ -9,11 +9,14 @@ import {
   field,
   openWaiting,
   pick,
+  release,
   requestsOf,
+  seeAgain,
   showPage,
   signIn,
   submit,
   takeStep,
+  text,
   waitingFor,
 } from '../../../../tests/screen'
 
@@ -79,6 +82,14 @@ test('two suppliers are registered and inspected together; the one that reaches 
   await userEvent.click(button('考察'))
   await expect.element(page.getByText('请选择需要考察的列表项')).toBeVisible()
   for (const name of ['甲&乙劳务', '丙劳务']) await userEvent.click(stage(name).getByRole('checkbox'))
+  // The phone is put away, and the list read again.
+  await answerWith(supplier_getList, { held: true })
+  vi.setSystemTime(Date.now() + 24 * 60 * 60_000)
+  seeAgain()
+  vi.useRealTimers()
+  await expect.element(text('加载中...')).toBeVisible()
+  await release()
+  await expect.element(text('加载中...')).not.toBeInTheDocument()
   await userEvent.click(button('考察'))
   await choosePerson('考察人员', '周明远')
   const year = new Date().getFullYear() + 1
