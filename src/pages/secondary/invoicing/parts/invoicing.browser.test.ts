@@ -49,6 +49,8 @@ beforeEach(async () => {
 })
 
 test('an application shows its share of the contract, and the last step what has been invoiced with it', async () => {
+  // Its contract was signed after the project had been chosen.
+  keep('engineerInfo', { ...store.engineerInfo, ...{ contractId: '', contractCode: '', contractAmount: null, secondaryRegistrationBilling: null } })
   showPage('/pages/secondary/invoicing/index')
   await expect.element(field('所属公司')).toHaveTextContent('第一工程公司')
   await pick('收款阶段', '进度款')
