@@ -108,7 +108,18 @@ export async function postFile<T = unknown>(path: ApiPath, file: LocalFile, fiel
     console.warn('失败原因：', error)
     return undefined
   })
-  return isEnvelope(answer) ? readAnswer<T>(answer, path, token) : failRequest('请求失败', answer, true)
+  return isEnvelope(answer) ? readAnswer<T>(answer, path, token) : failRequest('请求失败', { answer, mayBeStored: true })
+}
+
+let isQuiet = false
+/** Asks for what says by itself that it couldn't be read, such as a list whose rows are still here: a failure of the network brings no message. */
+export function quietly<T>(ask: () => T): T {
+  isQuiet = true
+  try {
+    return ask()
+  } finally {
+    isQuiet = false
+  }
 }
 
 async function request<T>(
@@ -119,8 +130,9 @@ async function request<T>(
   headers: Record<string, string> = {},
   timeout = 60_000,
 ): Promise<ResponseEnvelope<T>> {
+  const tells = !isQuiet
   if (!path) fail('请设置请求地址', 1000)
-  if (!isOnline()) failRequest('您的设备没有联网')
+  if (!isOnline()) failRequest('您的设备没有联网', { tells })
   const token = store.user.token
   const done = loading ? showLoading() : undefined
   // Whatever changes records is posted; the few deletions that aren't can be repeated.
@@ -145,13 +157,13 @@ async function request<T>(
     answer = asJson(await response.text())
   } catch (error) {
     console.warn('失败原因：', error)
-    failRequest('请求失败', undefined, mayStore)
+    failRequest('请求失败', { mayBeStored: mayStore, tells })
   } finally {
     done?.()
   }
   if (!isEnvelope(answer)) {
     // A gateway's page, or nothing: whether the server behind it has worked is unknown, unless the gateway refused the request.
-    return failRequest('请求失败', answer, mayStore && !isRefused)
+    return failRequest('请求失败', { answer, mayBeStored: mayStore && !isRefused, tells })
   }
   return readAnswer<T>(answer, path, token)
 }
@@ -161,7 +173,7 @@ const isEnvelope = (answer: unknown): answer is object => typeof answer === 'obj
 function readAnswer<T>(answer: object, path: string, token: string | undefined) {
   const envelope = answer as ResponseEnvelope<T>
   if (!signInPaths.includes(path)) checkSignIn(envelope, token)
-  if (envelope.code !== 0) failRequest(envelope.msg || '请求失败', answer)
+  if (envelope.code !== 0) failRequest(envelope.msg || '请求失败', { answer })
   leaveOutNulls(envelope)
   return envelope
 }
@@ -196,9 +208,9 @@ export function fail(msg: string, duration?: number, answer?: unknown, mayBeStor
   throw new RequestError(msg, answer, mayBeStored)
 }
 
-/** The same for a request. Behind 提交成功 the list is read again, and where that fails the user is to learn first that his record is stored, or may be. */
-function failRequest(msg: string, answer?: unknown, mayBeStored?: boolean): never {
-  toast(msg, { waits: true })
+/** The same for a request. Behind 提交成功 the next item is read, and where that fails the user is to learn first that his record is stored, or may be. */
+function failRequest(msg: string, { answer, mayBeStored, tells = true }: { answer?: unknown; mayBeStored?: boolean; tells?: boolean } = {}): never {
+  if (tells) toast(msg, { waits: true })
   throw new RequestError(msg, answer, mayBeStored)
 }
 

@@ -1,5 +1,5 @@
 import { ref, shallowRef } from 'vue'
-import { RequestError, type ResponseEnvelope } from '@/common/request'
+import { quietly, RequestError, type ResponseEnvelope } from '@/common/request'
 
 /** `idle`: there may be more to load; `done`: all rows are here. */
 export type ListState = 'idle' | 'loading' | 'done' | 'error'
@@ -30,11 +30,14 @@ export function usePagedList<Row>({ load, limit = 10, grows = false }: PagedList
   let reached = 0
   let latest = 0
 
+  /** Where rows are here, the list says by itself what couldn't be read: 请求失败 would come over a form above it, right after 提交成功. */
+  const ask = (page: number, limit: number) => (rows.value.length ? quietly(() => load(page, limit)) : load(page, limit))
+
   /** One page after the other: some servers answer ten rows whatever is asked for, and some go on from the page before. */
   async function readAgain(pages: number, request: number): Promise<Page<Row>> {
     const data: Row[] = []
     for (let page = 1; ; page++) {
-      const reply = await load(page, limit)
+      const reply = await ask(page, limit)
       data.push(...(reply.data ?? []))
       const isEnd = page === pages || !reply.data?.length || data.length >= (reply.total ?? 0)
       if (isEnd || request !== latest) return { ...reply, data }
@@ -48,7 +51,7 @@ export function usePagedList<Row>({ load, limit = 10, grows = false }: PagedList
     const goesOn = next > 1 && next > reached
     state.value = 'loading'
     try {
-      const reply = await (grows ? load(1, page * limit) : renewed ? readAgain(renewed, request) : load(page, limit))
+      const reply = await (grows ? ask(1, page * limit) : renewed ? readAgain(renewed, request) : ask(page, limit))
       if (request !== latest) return
       const loaded = reply.data ?? []
       const before = goesOn ? rows.value.length : 0

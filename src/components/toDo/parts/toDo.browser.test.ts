@@ -55,6 +55,7 @@ test('what was answered at a PC is gone from the list on the next morning, as so
   vi.setSystemTime(`${fun_date(1)}T07:00`)
   seeAgain()
   await userEvent.click(button('列表没有更新，点按刷新'))
+  expect(page.getByText('请求失败').elements()).toEqual([])
   await expect.poll(() => requestsOf(WAITING_LIST)).toHaveLength(4)
   await expect.element(button('列表没有更新，点按刷新')).toBeVisible()
   await expect.element(listed).toBeVisible()
