@@ -1,4 +1,4 @@
-import { onScopeDispose, ref, type InjectionKey, type Ref } from 'vue'
+import { onScopeDispose, ref, watch, type InjectionKey, type Ref } from 'vue'
 import { isOnline, onOnlineAgain } from '@/platform/network'
 import { hasPopup } from '@/platform/pages'
 import { currentTime } from './time'
@@ -9,19 +9,29 @@ import { currentTime } from './time'
  */
 export const onNewDay = (run: () => unknown) => onReturn(run, Infinity)
 
-/** The same, also after half an hour out of sight: colleagues have gone on meanwhile. */
-export function onReturn(run: () => unknown, awhile = 30 * 60_000) {
+export const halfHour = 30 * 60_000
+
+/**
+ * The same, also after half an hour out of sight: colleagues have gone on meanwhile. What belongs to a page that isn't in sight
+ * waits for that too, and what fails is tried again with the next of these signs.
+ */
+export function onReturn(run: () => unknown, awhile = halfHour, isInSight: Readonly<Ref<boolean>> = ref(true)) {
   let day = currentTime()
   let leftAt = Infinity
-  function look() {
+  let isDue = false
+  async function look() {
     if (document.hidden) return void (leftAt = Math.min(leftAt, Date.now()))
-    const isLate = day !== currentTime() || Date.now() - leftAt >= awhile
-    if (isLate && (!isOnline() || hasPopup())) return
-    leftAt = Infinity
-    if (!isLate) return
+    isDue ||= day !== currentTime() || Date.now() - leftAt >= awhile
     day = currentTime()
-    run()
+    leftAt = Infinity
+    if (!isDue || !isOnline() || hasPopup() || !isInSight.value) return
+    isDue = false
+    await Promise.resolve(run()).catch((error) => {
+      isDue = true
+      throw error
+    })
   }
+  watch(isInSight, look)
   document.addEventListener('visibilitychange', look)
   const end = onOnlineAgain(look)
   onScopeDispose(() => {

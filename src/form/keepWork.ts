@@ -3,6 +3,7 @@ import { givesUpEntry, leaveIfSure } from '@/common/back'
 import { turnToProject } from '@/common/currentProject'
 import { fileType } from '@/common/files'
 import { arePagesTaken, forgetKept, moveKept, openKeptFiles, ownerOf, readKept, takeKept, writeKept } from '@/common/interruptedForms'
+import { halfHour } from '@/common/present'
 import { deepCopy } from '@/common/records'
 import { isRefusal, isSignInEnding, RequestError } from '@/common/request'
 import { localOf, sentOnly, unsentIn } from '@/common/unsentFiles'
@@ -94,6 +95,8 @@ export function useKeptWork<R extends object>({ idKey, isNew, stepOf, fields, fi
   const messages = ref<string[]>([])
   /** Nothing while there is no record to fill in, and once the form is through. */
   let basis: Basis | undefined
+  /** What the server had in the record, also in one that its user can only read; unknown since a save. */
+  let lastRead: Texts | undefined
 
   function now(): FormState {
     const all = fields()
@@ -101,7 +104,9 @@ export function useKeptWork<R extends object>({ idKey, isNew, stepOf, fields, fi
     return { isUnanswered: false, ...basis, isNew: isNew && !id, step: stepOf(all as R), fields: others, untouched: basis?.untouched ?? textsOf(others) }
   }
   const hasWork = () => workIn(now()).length > 0
+  let touchedAt = 0
   function touch() {
+    if (visible.value) touchedAt = Date.now()
     if (basis) basis.untouched = now().untouched
   }
 
@@ -180,6 +185,7 @@ export function useKeptWork<R extends object>({ idKey, isNew, stepOf, fields, fi
   function stored(sent?: Texts) {
     // What the server has is unknown again: it may have filled in more.
     basis = { untouched: sent ?? textsOf(now().fields), isSaved: Boolean(sent), isUnanswered: false }
+    lastRead = undefined
     messages.value = []
     // Out of its user's sight, what he has typed since the tap is nowhere else, and neither is a photo that has failed.
     document.hidden || !pages.includes(entry) ? write() : forgetKept(key())
@@ -259,9 +265,10 @@ export function useKeptWork<R extends object>({ idKey, isNew, stepOf, fields, fi
     stored,
     toAlbum,
     /** The form is through, or its record is replaced: nothing is kept before it shows the next one. */
-    end() {
+    end(server?: Texts) {
       if (basis) messages.value = []
       basis = undefined
+      lastRead = server
     },
     /** The record has gone on, and its form with it. */
     forget() {
@@ -298,10 +305,12 @@ export function useKeptWork<R extends object>({ idKey, isNew, stepOf, fields, fi
     /** There is nothing here that the server doesn't have. */
     isAllStored: () => Boolean(fields()[idKey]) && !hasWork(),
     hasWork,
+    /** Whether nobody has touched the form for half an hour, nor entered anything before. The comment and the people for a draft's flow don't count. */
+    isLeftAlone: () => Date.now() - touchedAt >= halfHour && workIn(now()).every((name) => name === 'handleQuery' && !now().step),
     hasTyped: () => Boolean(basis) && typedIn(now()).length > 0,
     /** Whether the server's record is as it was last read. */
     isCurrent: ({ record, server = {} }: Answer<R>) =>
-      Boolean(basis?.server) && stepOf(record) === now().step && !differ(basis!.server!, server) && !differ(server, basis!.server),
+      Boolean(lastRead) && stepOf(record) === now().step && !differ(lastRead!, server) && !differ(server, lastRead),
     /** Puts the work aside for a moment, in which the record is read again; with what the server has by now it comes back in any case. */
     putAside(server?: Texts) {
       if (basis && server) Object.assign(basis, { server, sent: undefined })

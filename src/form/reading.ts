@@ -128,13 +128,13 @@ export function useReading<R extends object>(
       const former = record.value
       const findsWork = isPutAside || state.value !== 'done'
       const { server } = found
-      kept.end()
+      kept.end(server)
       record.value = found.record
       // What waits of a new record brings its photos along, and so does what waits of a shared one.
       if (!kept.isWaiting() || (isStored.value && !(shared && findsWork))) void kept.toAlbum(moveUnsent(former, record.value as Fields))
       // The user may have changed the project while a save was on its way: the record that comes back is moved to it
       // too. A draft that was of another project than the header's from the start stays there.
-      const isElsewhere = isMoved(stays) && isHere(former) && !isHere(found.record)
+      const isElsewhere = stays && isMoved(stays) && isHere(former) && !isHere(found.record)
       if (!isStored.value || isElsewhere) takeProject()
       // On the reactive record, so that what it sets later is seen.
       await prepare?.(record.value, query)

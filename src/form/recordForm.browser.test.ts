@@ -1,6 +1,6 @@
 import { clear, createStore, keys } from 'idb-keyval'
 import { page, userEvent } from 'vitest/browser'
-import { beforeEach, expect, test, vi } from 'vitest'
+import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import {
   addOrEditCar,
   addVoraTaskArrangement,
@@ -18,6 +18,7 @@ import {
   saveAppFoundationInspection,
   saveOrUpdateMaterialSetSporadicMachinery,
   saveOrUpdateDisclosure,
+  supervisionRectification_getInfo,
   uploadUrl,
   temporaryWorkerManagementApply_addOrEdit,
 } from '@/api'
@@ -41,6 +42,7 @@ import {
   openWaiting,
   release,
   requestsOf,
+  seeAgain,
   showPage,
   signIn,
 } from '../../tests/screen'
@@ -50,11 +52,16 @@ interface Task {
   description: string
   flowStatus: string
 }
+interface Lease {
+  materialSetSporadicMachineryId: string
+  flowStatus: string
+}
 
 beforeEach(async () => {
   await freshServer()
   await signIn('manager')
 })
+afterEach(() => void vi.useRealTimers())
 
 async function openTask(flowStatus: string, handleType = '待处理') {
   const { data } = await post<Task[]>(listVoraTaskArrangement, { noPage: true })
@@ -363,10 +370,7 @@ test.each(['云湖花园', '锦绣', 'nothing'])('a draft that is read again aft
   await signIn('engineer')
   await chooseProject('云湖花园')
   const { engineeringId } = store.engineerInfo
-  const { data } = await post<{ materialSetSporadicMachineryId: string; flowStatus: string }[]>(listMaterialSetSporadicMachinery, {
-    engineeringId,
-    noPage: true,
-  })
+  const { data } = await post<Lease[]>(listMaterialSetSporadicMachinery, { engineeringId, noPage: true })
   const { materialSetSporadicMachineryId: id } = data.find(({ flowStatus }) => flowStatus === 'start')!
   await post(saveOrUpdateMaterialSetSporadicMachinery, { materialSetSporadicMachineryId: id, supplierId: '7', status: 0 })
   header === 'nothing' ? keep('engineerInfo', {}) : await chooseProject(header)
@@ -743,6 +747,22 @@ test('a comment and the people chosen for the flow come back too', async () => {
   await expect.element(page.getByText('上次未保存的内容没有恢复', { exact: false })).toBeVisible()
 })
 
+const holders = { answer: { data: ['甲经理', '乙经理'].map((nickName) => ({ userId: nickName, nickName })) } }
+const approver = page.getByRole('button', { name: /审批/ })
+/** Opens a form whose flow asks for an approver, and names one. */
+async function nameApprover(open: () => Promise<unknown>) {
+  // For the form, and for the sheet that offers them.
+  await answerWith(orgUserList, { ...holders, times: 2 })
+  const chosen = { id: 'a', type: 'APPROVAL', name: '审批', props: { assignedType: 'ASSIGN_LEADER', assignedDept: [{ id: 'p' }] } }
+  const process = { id: 'root', type: 'ROOT', name: '发起', children: chosen }
+  await answerWith(flowDetail, { answer: { data: { formId: 'f', processDefId: 'd', process } }, times: 2 })
+  await open()
+  await userEvent.click(approver)
+  await userEvent.click(page.getByRole('dialog').getByText('甲经理'))
+  await userEvent.click(button(/^确认/))
+  await expect.element(approver).toHaveTextContent('甲经理')
+}
+
 test.each([
   {
     form: 'an inspection',
@@ -766,18 +786,7 @@ test.each([
   },
 ])('who was named for a project in $form is not named once more for the next one, chosen while the flow loads', async ({ open, change }) => {
   await chooseProject('云湖花园')
-  const holders = { answer: { data: ['甲经理', '乙经理'].map((nickName) => ({ userId: nickName, nickName })) } }
-  // For the form, and for the sheet that offers them.
-  await answerWith(orgUserList, { ...holders, times: 2 })
-  const chosen = { id: 'a', type: 'APPROVAL', name: '审批', props: { assignedType: 'ASSIGN_LEADER', assignedDept: [{ id: 'p' }] } }
-  const process = { id: 'root', type: 'ROOT', name: '发起', children: chosen }
-  await answerWith(flowDetail, { answer: { data: { formId: 'f', processDefId: 'd', process } }, times: 2 })
-  await open()
-  const approver = page.getByRole('button', { name: /审批/ })
-  await userEvent.click(approver)
-  await userEvent.click(page.getByRole('dialog').getByText('甲经理'))
-  await userEvent.click(button(/^确认/))
-  await expect.element(approver).toHaveTextContent('甲经理')
+  await nameApprover(open)
   await answerWith(orgUserList, { ...holders, times: 9, held: true })
   await userEvent.click(button('保存'))
   await expect.element(page.getByText('保存成功')).toBeVisible()
@@ -813,6 +822,79 @@ test('an approval sheet in which nothing was typed leaves nothing to find again'
   await release()
   await expect.element(page.getByText('甲经理')).toBeVisible()
   expect(keptTasks()).toEqual([])
+})
+
+/** The phone has been put away for a while. */
+function comeBack(hours = 0.5) {
+  const hidden = vi.spyOn(document, 'hidden', 'get').mockReturnValue(true)
+  seeAgain()
+  hidden.mockRestore()
+  vi.setSystemTime(Date.now() + hours * 3_600_000)
+  seeAgain()
+}
+
+test('what its writer has changed at a PC stands in the draft that he left open, also where the network comes late', async () => {
+  await signIn('engineer')
+  await chooseProject('滨江')
+  const other = store.engineerInfo.engineeringId
+  await chooseProject('云湖花园')
+  const { engineeringId } = store.engineerInfo
+  const { data } = await post<Lease[]>(listMaterialSetSporadicMachinery, { engineeringId, noPage: true })
+  const { materialSetSporadicMachineryId: id } = data.find(({ flowStatus }) => flowStatus === 'start')!
+  showPage('/pages/purchase/miscellaneousMachinery/add', { id, handleType: '待处理' })
+  await expect.element(field('用工事由')).toBeVisible()
+  const reason = field('用工事由').element() as HTMLTextAreaElement
+  const changed = { materialSetSporadicMachineryId: id, engineeringId: other, reasonsEmployment: '吊装钢梁' }
+  await post(saveOrUpdateMaterialSetSporadicMachinery, { ...changed, status: 0 })
+  await answerWith(getMaterialSetSporadicMachinery, { answer: 'lost' })
+  comeBack()
+  await expect
+    .poll(() => {
+      dispatchEvent(new Event('online'))
+      return reason.value
+    })
+    .toBe('吊装钢梁')
+  // The form was there all the time.
+  expect(field('用工事由').element()).toBe(reason)
+  await userEvent.click(button('保存'))
+  await expect.poll(() => requestsOf(saveOrUpdateMaterialSetSporadicMachinery)).toMatchObject([{}, changed])
+})
+
+test('who was named for a draft stays when its writer has changed it at a PC', async () => {
+  let id: string
+  await nameApprover(async () => ({ taskArrangementId: id } = await openTask('start')))
+  await post(addVoraTaskArrangement, { taskArrangementId: id!, description: '在电脑上写完', status: 0 })
+  await answerWith(orgUserList, holders)
+  comeBack()
+  await expect.element(description()).toHaveValue('在电脑上写完')
+  await expect.poll(() => requestsOf(orgUserList)).toHaveLength(3)
+  await expect.element(approver).toHaveTextContent('甲经理')
+})
+
+test('an item that has come back to its approver overnight goes out with its present step', async () => {
+  const { taskArrangementId } = await openTask('audit')
+  await expect.element(button('同意')).toBeVisible()
+  const { data } = await get<Task & FlowFields>(getVoraTaskArrangement, { id: taskArrangementId })
+  const present = { ...data, description: '重新整理', processParam: { ...data.processParam, taskId: '9' } }
+  await answerWith(getVoraTaskArrangement, { answer: { data: present } })
+  comeBack(24)
+  await expect.element(page.getByText('重新整理')).toBeVisible()
+  await userEvent.click(button('同意'))
+  await userEvent.click(button('确定'))
+  await userEvent.click(button('确定'))
+  await expect.poll(() => requestsOf(addVoraTaskArrangement)).toMatchObject([{ processParam: { taskId: '9' } }])
+})
+
+test('a photo that is taken while its record is read again finds its line', async () => {
+  await openWaiting('监督（监理）整改-问题整改', '郝铁筋')
+  await answerWith(supervisionRectification_getInfo, { held: true })
+  comeBack(24)
+  await photographed(async () => {
+    await userEvent.click(field('整改照片'))
+    await userEvent.click(page.getByText('拍照'))
+    await expect.element(page.getByText('完成')).toBeVisible()
+    await release()
+  })
 })
 
 test('a record that is gone says so, and back works', async () => {

@@ -1,7 +1,7 @@
 import { computed, nextTick, reactive, ref, shallowRef, toRaw, type Ref } from 'vue'
 import type { FlowRecord, FooterInputs, HandleQuery, PanelInputs } from '@/approval/types'
 import { named } from '@/approval/core/people'
-import { onNewDay } from '@/common/present'
+import { onReturn } from '@/common/present'
 import { hasUserId } from '@/common/records'
 import { isRefusal, type RequestError } from '@/common/request'
 import { newHandleQuery } from '@/approval/panel'
@@ -66,7 +66,7 @@ export type RecordForm<R extends object> = ReturnType<typeof useRecordForm<R>>
 /** What `RecordForm` draws, as far as the form's life needs it. */
 interface DrawnForm {
   /** Shows the record's flow; `then` runs when it is there. */
-  showFlow(then: () => unknown): unknown
+  showFlow(then: () => unknown, isRefresh?: boolean): unknown
   /** Checks the rows, for forms whose drafts must be complete too. */
   validate(): Promise<unknown>
 }
@@ -78,7 +78,7 @@ interface DrawnForm {
  */
 export function useRecordForm<R extends object>(options: RecordFormOptions<R>) {
   const { idKey } = options
-  const { entry, query } = usePage()
+  const { entry, query, visible } = usePage()
   const { pending } = openingOf(query)
   const host = useFormHost()
   const handleQuery = reactive(newHandleQuery())
@@ -91,13 +91,14 @@ export function useRecordForm<R extends object>(options: RecordFormOptions<R>) {
   const flowOf = (record: R) => (options.flowOf ? options.flowOf(record) : (record as Flow))
 
   const isDraft = (record: R) => (options.isDraft ? options.isDraft(record) : hasDraftPhase(flowOf(record)))
+  const stepIn = (record: R) => (isDraft(record) ? '' : stepOf(flowOf(record)))
   const record = ref({}) as Ref<R>
   /** Comment and people that came back, until their panel is there. */
   let broughtBack: Chosen | undefined
   const kept = useKeptWork<R>({
     idKey,
     isNew: makesNew(options, query),
-    stepOf: (record) => (isDraft(record) ? '' : stepOf(flowOf(record))),
+    stepOf: stepIn,
     fields: () => ({ ...toRaw(record.value), handleQuery: broughtBack ?? chosenIn(handleQuery) }),
     fill({ handleQuery, ...fields }) {
       options.join?.(fields as R, record.value)
@@ -117,10 +118,11 @@ export function useRecordForm<R extends object>(options: RecordFormOptions<R>) {
 
   /** Takes a record, and shows its flow. */
   async function take(answer: Promise<Answer<R> | undefined>, stays?: Mode, isPutAside?: boolean) {
-    // After a save the comment and the people chosen for the flow stay.
-    const chosen = stays && chosenIn(handleQuery)
+    const former = state.value === 'done' ? { step: stepIn(record.value), ...chosenIn(handleQuery) } : undefined
     await reading.take(answer, stays, isPutAside)
     if (state.value !== 'done') return
+    // The comment and the people chosen for the flow stay, until the record goes on to another step.
+    const chosen = stays || former?.step === stepIn(record.value) ? former : undefined
     // A colleague was quicker, or the user himself at a PC: the item would stand among those that wait for him.
     if (hasNext(entry) && pending && mode.value === 'detail' && !hasUserId(flowOf(record.value).taskHandledById)) tellOutdated()
     await nextTick()
@@ -130,7 +132,7 @@ export function useRecordForm<R extends object>(options: RecordFormOptions<R>) {
       giveBack(handleQuery, broughtBack ?? chosen, projectNow() === project)
       if (!broughtBack) kept.propose('handleQuery')
       broughtBack = undefined
-    })
+    }, !stays)
   }
   async function load() {
     state.value = 'loading'
@@ -156,8 +158,8 @@ export function useRecordForm<R extends object>(options: RecordFormOptions<R>) {
     },
   })
 
-  // What was opened in the evening proposes yesterday's date. A new record is its start page's.
-  onNewDay(() => !makesNew(options, query) && state.value === 'done' && !sending.busy.value && !kept.hasWork() && void load())
+  // A colleague may have gone on with it, or its user at a PC, and what was opened in the evening proposes yesterday's date.
+  onReturn(sending.renew, undefined, visible)
 
   const settled = <T>(setting: FormSetting<T, R>) => settingOf(setting, record.value, mode.value)
   /** Whether rows can be edited, as in "add" and "edit". */

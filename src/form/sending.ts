@@ -2,7 +2,8 @@ import { nextTick, ref } from 'vue'
 import type { HandleQuery, ProcessBody } from '@/approval/types'
 import { deepCopy } from '@/common/records'
 import { endTyping } from '@/common/refusedEntry'
-import { fail, RequestError, SignInEnded, storing, type ResponseEnvelope } from '@/common/request'
+import { fail, quietly, RequestError, SignInEnded, storing, type ResponseEnvelope } from '@/common/request'
+import { currentTime } from '@/common/time'
 import { isUnderWay, lacksFile, unsentIn } from '@/common/unsentFiles'
 import { lacksFiles, whileReplaced } from '@/common/upload'
 import { holdPage, pages, usePage, type Query } from '@/platform/pages'
@@ -203,6 +204,20 @@ export function useSending<R extends object>(
     }
   }
 
+  let day = currentTime()
+  /** Reads the record again for a user who comes back to it. Once he touches it, it stays as he sees it: a photo on its way would miss its line. */
+  async function renew() {
+    const isIdle = () => isStored.value && state.value === 'done' && !busy.value && kept.isLeftAlone()
+    const found = isIdle() && (await quietly(ask))
+    if (!found || !isIdle()) return
+    const isSame = kept.isCurrent(found)
+    // On another day it proposes that.
+    if (isSame && day === currentTime()) return
+    day = currentTime()
+    covered.value = true
+    await (draft = running = take(Promise.resolve(found), isSame ? mode.value : undefined)).finally(() => (covered.value = false))
+  }
+
   async function question(sending: Sending<R>) {
     const { question } = options
     const asked = typeof question === 'function' ? await question(sending) : question
@@ -277,5 +292,5 @@ export function useSending<R extends object>(
     })())
   }
 
-  return { busy, covered, submit, saveDraft, refresh }
+  return { busy, covered, submit, saveDraft, refresh, renew }
 }

@@ -51,16 +51,14 @@ test('a log that is saved on the way and sent in the evening is one log, which t
 })
 
 test('what a phone asked for in the morning before it had its network is there once that has come', async () => {
-  await openWaiting('水清源的安全日志', 'manager')
-  await expect.element(button('同意')).toBeVisible()
-  vi.setSystemTime(dayjs().add(1, 'day').toDate())
   const isBack = () => dispatchEvent(new Event('online'))
   await answerWith(getInspectLog, { answer: 'lost' })
-  seeAgain()
+  const opened = openWaiting('水清源的安全日志', 'manager')
   await expect.element(page.getByText('加载失败')).toBeVisible()
   await answerWith(flowDetail, { answer: 'lost' })
   isBack()
   await expect.element(page.getByText('加载失败，点按重试')).toBeVisible()
   isBack()
   await expect.element(button('同意')).toBeVisible()
+  await opened
 })
