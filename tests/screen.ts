@@ -1,5 +1,5 @@
 import { cleanup, render } from 'vitest-browser-vue'
-import { expect } from 'vitest'
+import { expect, vi } from 'vitest'
 import { page, userEvent } from 'vitest/browser'
 import AppShell from '@/AppShell.vue'
 // The confirmation dialog. The shell would fetch it with the first question, and a test would tap what lies behind meanwhile.
@@ -148,6 +148,15 @@ export async function passOn(nickName: string, opinion: string) {
 
 /** The app has been put away, and is seen again later: on another day, if the test says `vi.setSystemTime` before. It ends that with `vi.useRealTimers`. */
 export const seeAgain = () => document.dispatchEvent(new Event('visibilitychange'))
+
+/** The phone has been put away for a while. The test ends that with `vi.useRealTimers`. */
+export function comeBack(hours = 0.5) {
+  const hidden = vi.spyOn(document, 'hidden', 'get').mockReturnValue(true)
+  seeAgain()
+  hidden.mockRestore()
+  vi.setSystemTime(Date.now() + hours * 3_600_000)
+  seeAgain()
+}
 
 /** One of the sample accounts, or anybody of the sample data by name. */
 export async function signIn(userName: string) {

@@ -25,6 +25,7 @@ test('the text follows its source', async () => {
 test.each([
   ['<p style="text-indent: 2em">拟在<b>3#楼</b>增加塔吊。</p>\n<p><br></p>\n<p>费用&lt;5万元<br>工期3天<br></p>', '拟在3#楼增加塔吊。\n\n费用<5万元\n工期3天'],
   ['一<div>二</div><ul><li>三</li><li><p>四</p></li></ul><p>五</p>', '一\n二\n三\n四\n五'],
+  ['<p>共两处：</p><ol><li>东侧</li><li>西侧</li></ol>', '共两处：\n1. 东侧\n2. 西侧'],
 ])('the words of %s', (markup, words) => expect(wordsOf(markup)).toBe(words))
 
 test.each(['', ' 柱强度<C30，厚度>200 ', '一\n\n&lt;b>二</p>\n ', '\n'])('%j is marked up and read again as it was typed', (text) => {

@@ -36,6 +36,8 @@ export function useCleanHtml(markup: () => string | null | undefined) {
 /** The words of rich text in their lines, for a field that takes only text. */
 export function wordsOf(markup: string) {
   const { body } = new DOMParser().parseFromString(markup.replace(/>\s*\n\s*</g, '><').replaceAll('\n', ' '), 'text/html')
+  // The numbers of a list are part of its look.
+  for (const list of body.querySelectorAll('ol')) [...list.children].forEach((item, place) => item.prepend(`${place + 1}. `))
   // A break that ends its paragraph only gives an empty one its height.
   for (const lineEnd of body.querySelectorAll('br')) lineEnd.replaceWith(lineEnd.nextSibling ? '\n' : '')
   for (const block of body.querySelectorAll('p, div, ul, ol, li, blockquote, h1, h2, h3, h4, h5, h6')) if (block.previousSibling) block.before('\n')

@@ -34,6 +34,7 @@ import { addPhoto, photographed } from '../../tests/inspections'
 import {
   answerWith,
   button,
+  comeBack,
   buttons,
   choosePerson,
   chooseProject,
@@ -42,7 +43,6 @@ import {
   openWaiting,
   release,
   requestsOf,
-  seeAgain,
   showPage,
   signIn,
 } from '../../tests/screen'
@@ -823,15 +823,6 @@ test('an approval sheet in which nothing was typed leaves nothing to find again'
   await expect.element(page.getByText('甲经理')).toBeVisible()
   expect(keptTasks()).toEqual([])
 })
-
-/** The phone has been put away for a while. */
-function comeBack(hours = 0.5) {
-  const hidden = vi.spyOn(document, 'hidden', 'get').mockReturnValue(true)
-  seeAgain()
-  hidden.mockRestore()
-  vi.setSystemTime(Date.now() + hours * 3_600_000)
-  seeAgain()
-}
 
 test('what its writer has changed at a PC stands in the draft that he left open, also where the network comes late', async () => {
   await signIn('engineer')

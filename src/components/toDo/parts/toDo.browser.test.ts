@@ -6,7 +6,7 @@ import { fun_date } from '@/common/time'
 import { openPage, pages, pressBack } from '@/platform/pages'
 import { keep, store, type TodoRow } from '@/store'
 import { openListed } from '@/todo/navigator'
-import { answerWith, button, freshServer, release, requestsOf, seeAgain, showPage, signIn, waitingFor } from '../../../../tests/screen'
+import { answerWith, button, comeBack, freshServer, release, requestsOf, seeAgain, showPage, signIn, waitingFor } from '../../../../tests/screen'
 
 beforeEach(async () => {
   await freshServer()
@@ -83,13 +83,7 @@ test('what was answered at a PC meanwhile leaves the list with 同意, with a lo
     await expect.element(page.getByText('流程信息')).toBeVisible()
     pressBack()
   })
-  await leaves(2, () => {
-    const hidden = vi.spyOn(document, 'hidden', 'get').mockReturnValue(true)
-    seeAgain()
-    hidden.mockRestore()
-    vi.setSystemTime(Date.now() + 30 * 60_000)
-    seeAgain()
-  })
+  await leaves(2, () => comeBack())
 })
 
 test('the badge counts what waits, whatever was searched or handled', async () => {

@@ -1,5 +1,5 @@
 import { page, userEvent } from 'vitest/browser'
-import { beforeEach, expect, test } from 'vitest'
+import { beforeEach, expect, test, vi } from 'vitest'
 import { temporaryWorkerAttendanceRecord_calculateSignTime, temporaryWorkerManagementApply_addOrEdit, temporaryWorkerManagementRegister_register } from '@/api'
 import { post } from '@/common/request'
 import { samplePhoto, willChoose } from '../../../../../tests/sampleFiles'
@@ -9,6 +9,7 @@ import {
   choose,
   chooseProject,
   chooseToday,
+  comeBack,
   field,
   freshServer,
   openWaiting,
@@ -99,6 +100,11 @@ test('an odd job is applied for, registered, charged to whoever is to blame, and
   await expect.element(page.getByText('4.5')).toBeVisible()
   await userEvent.click(button('保存'))
   await expect.element(page.getByText('保存成功')).toBeVisible()
+  // The form stays open until the afternoon, and is opened anew in the evening.
+  await answerWith(temporaryWorkerAttendanceRecord_calculateSignTime, { answer: { data: 6.5 } })
+  comeBack(3)
+  vi.useRealTimers()
+  await expect.element(page.getByText('6.5')).toBeVisible()
   await openWaiting('李建军的零代杂工登记', 'engineer')
   await expect.element(page.getByText('8.5')).toBeVisible()
   await userEvent.fill(field('实际工作时长(h)'), '9')
