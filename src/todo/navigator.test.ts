@@ -5,7 +5,7 @@ import { goBack, offerOperations, openPage, pages, restartAt, usePageSource } fr
 import { ui } from '@/platform/ui'
 import type { TodoRow } from '@/store'
 import { hasNext } from '@/store/modal'
-import { handleNext, openListed, openRow } from './navigator'
+import { handleNext, openListed, openRow, tellTodoLists } from './navigator'
 
 vi.mock('@/settings', () => ({ baseUrl: 'https://server/base' }))
 vi.mock('@/platform/storage', () => ({ readStorage: () => undefined }))
@@ -46,12 +46,19 @@ afterEach(async () => {
 })
 
 test('however often an item is tapped, the first answer opens it, once', async () => {
-  const reply = lateReply()
-  const first = openRow(inspection(1))
-  await openRow(inspection(1))
-  reply(answer({ source: '1' }))
-  await first
-  expect([opened(), vi.mocked(post).mock.calls.length]).toEqual([['1'], 1])
+  const replies = [lateReply(), lateReply(), lateReply()]
+  const taps = replies.map(() => openRow(inspection(1)))
+  vi.mocked(post).mockRejectedValueOnce(new RequestError('请求失败'))
+  await expect(openRow(inspection(1))).rejects.toThrow('请求失败')
+  replies[1]!(answer({ source: '1' }))
+  await taps[1]
+  expect(opened()).toEqual(['1'])
+  replies[0]!(answer({ source: '1' }))
+  await taps[0]
+  goBack()
+  replies[2]!(answer({ source: '1' }))
+  await taps[2]
+  expect(opened()).toEqual([])
 })
 
 test('a reply is dropped when another row has been tapped, or the page left', async () => {
@@ -162,8 +169,10 @@ test('who looks into the handled items of a second list goes on through the firs
   expect(hasNext()).toBe(false)
   goBack(2)
   expect([pages.at(-1), hasNext()]).toEqual([form, true])
+  // Handled in the second list.
+  tellTodoLists(item(2))
   await handleNext(true)
-  expect(opened()).toEqual(['2'])
+  expect(opened()).toEqual(['3'])
 })
 
 test('a punishment notice opens as a document', async () => {

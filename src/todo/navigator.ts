@@ -58,10 +58,14 @@ async function readFurther(walk: TodoWalk, from: number) {
 
 /** Has each to-do list read itself: a notice opens a further one. On a slow network a handled item would stand there for another tap until then. */
 export function tellTodoLists({ handleId }: TodoRow = {}) {
-  for (const { route, operations } of pages) {
-    if (route !== 'components/toDo/toDo') continue
-    if (handleId) operations.letGo?.(handleId)
-    operations.getList?.(1)
+  for (const page of pages) {
+    const walk = pendingItems.get(page)?.walk
+    // Who has gone on through a further list isn't led to the same items once more.
+    if (walk && walk.row.handleId !== handleId) walk.rows = walk.rows.filter((row) => row.handleId !== handleId)
+    if (page.route !== 'components/toDo/toDo') continue
+    // Without a row the list would say 请求失败 behind 提交成功, so it begins to read before.
+    page.operations.getList?.(1)
+    if (handleId) page.operations.letGo?.(handleId)
   }
 }
 
@@ -107,8 +111,8 @@ async function step(showClose: boolean) {
 
 type Open = (to: Route, query?: QueryInput) => unknown
 
-/** The page on which a row was tapped, and what that says, since some lists make their rows anew: it is being opened. */
-let opening: string | undefined
+/** What is being opened: the page and the row's own words, since some lists make their rows anew, and how many taps have asked for it. */
+let opening: { tapped: string; asks: number } | undefined
 export const isOpening = () => Boolean(opening)
 
 /** The item that the user has worked on last. */
@@ -122,9 +126,9 @@ export function forgetNotice({ id } = latest) {
 async function follow(row: TodoRow, open: Open, { desktopHint, walk, ...circumstances }: Opening, onFault: () => unknown) {
   const from = currentPage()
   const tapped = JSON.stringify([from?.key, row])
-  // On a slow network each further tap would begin anew: the first answer opens it.
-  if (tapped === opening) return
-  opening = tapped
+  // On a poor network one taps again, and a request may be lost: the first answer opens it.
+  const mine = opening?.tapped === tapped ? opening : (opening = { tapped, asks: 0 })
+  mine.asks++
   try {
     const decision = decide(row, circumstances)
     if (decision.kind === 'desktop') return toast(desktopHint ?? '请前往PC端处理', { icon: 'error' })
@@ -133,7 +137,8 @@ async function follow(row: TodoRow, open: Open, { desktopHint, walk, ...circumst
       if (circumstances.tab === 0) pendingItems.set(currentPage()!, { row, walk })
     })
     // Unless another row has been tapped meanwhile, or the page left.
-    if (tapped !== opening || currentPage() !== from) return
+    if (mine !== opening || currentPage() !== from) return
+    opening = undefined
     forgetNotice((latest = row))
     const isRead = await show()
     // Among what was handled it has been read: that list stays where its user looks something up. A document that didn't arrive stays for another tap.
@@ -143,7 +148,7 @@ async function follow(row: TodoRow, open: Open, { desktopHint, walk, ...circumst
     console.error(error)
     onFault()
   } finally {
-    if (tapped === opening) opening = undefined
+    if (!--mine.asks && mine === opening) opening = undefined
   }
 }
 
