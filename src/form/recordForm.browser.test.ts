@@ -851,6 +851,21 @@ test('what its writer has changed at a PC stands in the draft that he left open,
   await expect.poll(() => requestsOf(saveOrUpdateMaterialSetSporadicMachinery)).toMatchObject([{}, changed])
 })
 
+test('who saves a draft before it could be read again sees first what he has written at a PC', async () => {
+  const { taskArrangementId } = await openTask('start')
+  await expect.element(description()).toBeVisible()
+  const changed = { taskArrangementId, description: '在电脑上写完' }
+  await post(addVoraTaskArrangement, { ...changed, status: 0 })
+  await answerWith(getVoraTaskArrangement, { held: true })
+  comeBack()
+  await userEvent.click(button('保存'))
+  await release()
+  await expect.element(page.getByText('记录已有更新，请核对')).toBeVisible()
+  await expect.element(description()).toHaveValue('在电脑上写完')
+  await userEvent.click(button('保存'))
+  await expect.poll(() => requestsOf(addVoraTaskArrangement)).toMatchObject([changed, changed])
+})
+
 test('who was named for a draft stays when its writer has changed it at a PC', async () => {
   let id: string
   await nameApprover(async () => ({ taskArrangementId: id } = await openTask('start')))

@@ -149,6 +149,7 @@ export function useSending<R extends object>(
   }
 
   async function isReady(sending: Sending<R>) {
+    await seeNews()
     await lookFirst()
     // What others have changed comes as another record.
     Object.assign(sending, { mode: mode.value, record: record.value, loaded: loaded.value })
@@ -164,6 +165,16 @@ export function useSending<R extends object>(
   /** Waits for the files that were on their way when the user was asked. */
   async function arrive(files: readonly FileRecord[]) {
     if (await lacksFiles(files)) fail('有文件没有上传', 3000)
+  }
+
+  /** What is read for a user who comes back. Where he was quicker, he sees it before he sends the record. */
+  let news: Promise<Answer<R> | undefined> | undefined
+  async function seeNews() {
+    const found = await news?.catch(() => undefined)
+    news = undefined
+    if (!found || kept.isCurrent(found)) return
+    await catchUp(found)
+    fail('记录已有更新，请核对', 3000)
   }
 
   /** After a send without an answer, or where others work on the record too: if it has changed since, it is shown, and nothing is sent. */
@@ -189,6 +200,7 @@ export function useSending<R extends object>(
 
   /** Reads the record again for a page that is seen again. Until then nothing is typed there: it may have changed on a page above. */
   async function refresh() {
+    news = undefined
     covered.value = true
     await running.catch(() => {})
     covered.value = state.value === 'done'
@@ -208,8 +220,10 @@ export function useSending<R extends object>(
   /** Reads the record again for a user who comes back to it. Once he touches it, it stays as he sees it: a photo on its way would miss its line. */
   async function renew() {
     const isIdle = () => isStored.value && state.value === 'done' && !busy.value && kept.isLeftAlone()
-    const found = isIdle() && (await quietly(ask))
+    if (!isIdle()) return
+    const found = await (news = quietly(ask))
     if (!found || !isIdle()) return
+    news = undefined
     const isSame = kept.isCurrent(found)
     // On another day it proposes that.
     if (isSame && day === currentTime()) return
