@@ -24,6 +24,15 @@ beforeEach(() => {
   keep('btnPermissions', ['app:car'])
 })
 
+test('who has signed in on another phone finds his project here again, and the server isn’t told', async () => {
+  keep('user', { userId: '1', unitId: '2' })
+  const done = loginOut(false)
+  expect(storage.get('formerProject')).toEqual({ owner: '1/2', engineeringId: '7' })
+  expect(post).not.toHaveBeenCalled()
+  await vi.advanceTimersByTimeAsync(600)
+  await done
+})
+
 test.each([
   ['the server agrees', { token: 't', userId: '1' }, () => Promise.resolve({ code: 0, data: null }), 1],
   ['it cannot be reached', { token: 't', userId: '1' }, () => Promise.reject(new Error('offline')), 1],

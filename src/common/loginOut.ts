@@ -24,11 +24,11 @@ export async function askToLeave() {
 }
 
 async function logOutOnce(isChosen: boolean) {
-  const { userId } = store.user
+  const { token, userId } = store.user
   const owner = ownerOf(store.user)
   const { engineeringId } = store.engineerInfo
   // Nobody should have to wait for a poor network to get out.
-  if (userId) await post(path, { userId }, false, {}, 5000).catch(() => {})
+  if (token) await post(path, { userId }, false, {}, 5000).catch(() => {})
   removeStorage('user')
   removeStorage('engineerInfo')
   if (isChosen) removeStorage('formerProject')

@@ -79,8 +79,9 @@ test('a sign-in on another phone ends this one without a word to the server', ()
   const users: User[] = []
   vi.mocked(loginOut).mockImplementationOnce(async () => void users.push(store.user))
   phone.receive({ payload: { isExclusiveLogin: true, content: '已在其他设备登录' } })
-  expect(users).toEqual([{}])
-  expect(storage.get('user')).toEqual({})
+  // Whose project is to be proposed again is still known.
+  expect(users).toEqual([{ userId: '1' }])
+  expect(storage.get('user')).toEqual({ userId: '1' })
   // The sign-in page tells the reason.
   expect(storage.get('isExclusiveLogin')).toBe(true)
   expect(store.payloadInfo.content).toBe('已在其他设备登录')

@@ -25,7 +25,7 @@ function receive(message: PushMessage) {
   void setBadge(waiting)
   if (payload.isExclusiveLogin) {
     // The sign-in is forgotten before signing out: telling the server of its end would end the one on the other phone.
-    keep('user', {})
+    keep('user', { ...store.user, token: undefined })
     void loginOut(false)
   }
   if (!message.shown) void showNotification({ title: message.title, content: payload.content, payload })
