@@ -5,6 +5,7 @@ import { changedOptions, dictionaryOptions, loadedFor } from './dictionaryOption
 
 const ask = vi.hoisted(() => vi.fn())
 vi.mock('@/common/dictionaries', () => ({ getDataDictList: ask, asOptions: (items: unknown) => items }))
+vi.mock('@/settings', () => ({}))
 vi.mock('@/platform/storage', () => ({ readStorage: () => undefined, writeStorage: () => {} }))
 store.user = { unitId: '1' }
 

@@ -1,5 +1,6 @@
 import { computed, ref, shallowRef, type Ref } from 'vue'
 import { asOptions, getDataDictList } from '@/common/dictionaries'
+import { quietly } from '@/common/request'
 import { store } from '@/store'
 import type { SelectOption } from './rows'
 
@@ -27,7 +28,9 @@ export function loadedOptions<Option>(load: () => Promise<Option[]>): LoadedOpti
   let dueAt = 0
   function ask() {
     dueAt = Infinity
-    load().then(
+    // A former list serves on without a word.
+    const loading = state.value === 'done' ? quietly(load) : load()
+    loading.then(
       (loaded) => {
         options.value = loaded
         state.value = 'done'
