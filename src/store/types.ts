@@ -144,7 +144,7 @@ export interface TodoQuery {
 /** Somebody's way through the pending list. */
 export interface TodoWalk {
   query: TodoQuery
-  /** What is known of the list. Handled rows stay, so that places don't shift. */
+  /** What is known of the list. What is handled on the way stays, so that places don't shift. */
   rows: readonly TodoRow[]
   /** Where he stands. */
   row: TodoRow
