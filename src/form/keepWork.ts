@@ -11,8 +11,8 @@ import { saveToAlbum } from '@/platform/files'
 import { leaveField } from '@/platform/keyboard'
 import { onBackPress, pageBelow, pages, queryText, usePage } from '@/platform/pages'
 import { store, type FileRecord } from '@/store'
-import { filesIn, moveUnsent, textOf, textsOf, type Fields, type Texts } from './recordTexts'
-import { differ, hasGoneOn, keptOf, notices, outcomeOf, typedIn, workIn, type FormState } from './unsavedWork'
+import { filesIn, mayBe, moveUnsent, textOf, textsOf, type Fields, type Texts } from './recordTexts'
+import { differ, hasGoneOn, keptOf, nothing, notices, outcomeOf, typedIn, workIn, type FormState } from './unsavedWork'
 
 /** What a form's work is told by; see "What the user can rely on" in docs/architecture.md. */
 interface Basis {
@@ -311,6 +311,11 @@ export function useKeptWork<R extends object>({ idKey, isNew, stepOf, fields, fi
     /** Whether the server's record is as it was last read. */
     isCurrent: ({ record, server = {} }: Answer<R>) =>
       Boolean(lastRead) && stepOf(record) === now().step && !differ(lastRead!, server) && !differ(server, lastRead),
+    /** Whether it still is what was saved from here. The server may have filled in more, which a send leaves alone. */
+    isAsSaved: ({ record, server = {} }: Answer<R>) =>
+      Boolean(basis?.isSaved) &&
+      stepOf(record) === now().step &&
+      Object.entries(now().untouched).every(([name, text = nothing]) => text === nothing || !server[name] || mayBe(server[name], text)),
     /** Puts the work aside for a moment, in which the record is read again; with what the server has by now it comes back in any case. */
     putAside(server?: Texts) {
       if (basis && server) Object.assign(basis, { server, sent: undefined })

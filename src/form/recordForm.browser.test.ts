@@ -864,6 +864,14 @@ test('who saves a draft before it could be read again sees first what he has wri
   await expect.element(description()).toHaveValue('在电脑上写完')
   await userEvent.click(button('保存'))
   await expect.poll(() => requestsOf(addVoraTaskArrangement)).toMatchObject([changed, changed])
+  // Nobody has changed it since.
+  await answerWith(getVoraTaskArrangement, { held: true })
+  comeBack()
+  await userEvent.click(description())
+  await release()
+  await userEvent.fill(description(), '第二天补充')
+  await userEvent.click(button('保存'))
+  await expect.poll(() => requestsOf(addVoraTaskArrangement)).toMatchObject([changed, changed, { description: '第二天补充' }])
 })
 
 test('who was named for a draft stays when its writer has changed it at a PC', async () => {

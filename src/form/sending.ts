@@ -172,7 +172,7 @@ export function useSending<R extends object>(
   async function seeNews() {
     const found = await news?.catch(() => undefined)
     news = undefined
-    if (!found || kept.isCurrent(found)) return
+    if (!found || kept.isCurrent(found) || kept.isAsSaved(found)) return
     await catchUp(found)
     fail('记录已有更新，请核对', 3000)
   }

@@ -26,7 +26,8 @@ export interface FormState {
   sent?: Texts
 }
 
-const nothing = 'null'
+/** The text of an empty field. */
+export const nothing = 'null'
 const textIn = (texts: Texts, name: string) => texts[name] ?? nothing
 
 /** The fields that the user has filled in or changed. */
