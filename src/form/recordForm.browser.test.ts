@@ -865,6 +865,7 @@ test('who saves a draft before it could be read again sees first what he has wri
   await userEvent.click(button('保存'))
   await expect.poll(() => requestsOf(addVoraTaskArrangement)).toMatchObject([changed, changed])
   // Nobody has changed it since.
+  await expect.poll(() => document.querySelector('.k-footer-busy')).toBeNull()
   await answerWith(getVoraTaskArrangement, { held: true })
   comeBack()
   await userEvent.click(description())
