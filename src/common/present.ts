@@ -7,7 +7,7 @@ import { currentTime } from './time'
  * Runs when the app, which is hardly ever closed, is seen again on another day. Where somebody is choosing in a pop-up, or the
  * network isn't there yet, that waits until the app is seen or the network is back once more.
  */
-export const onNewDay = (run: () => unknown) => onReturn(run, Infinity)
+export const onNewDay = (run: () => unknown) => onReturn(run, undefined, Infinity)
 
 export const halfHour = 30 * 60_000
 
@@ -15,7 +15,7 @@ export const halfHour = 30 * 60_000
  * The same, also after half an hour out of sight: colleagues have gone on meanwhile. What belongs to a page that isn't in sight
  * waits for that too, and what fails is tried again with the next of these signs.
  */
-export function onReturn(run: () => unknown, awhile = halfHour, isInSight: Readonly<Ref<boolean>> = ref(true)) {
+export function onReturn(run: () => unknown, isInSight: Readonly<Ref<boolean>> = ref(true), awhile = halfHour) {
   let day = currentTime()
   let leftAt = Infinity
   let isDue = false

@@ -159,7 +159,7 @@ export function useRecordForm<R extends object>(options: RecordFormOptions<R>) {
   })
 
   // A colleague may have gone on with it, or its user at a PC, and what was opened in the evening proposes yesterday's date.
-  onReturn(sending.renew, undefined, visible)
+  onReturn(sending.renew, visible)
 
   const settled = <T>(setting: FormSetting<T, R>) => settingOf(setting, record.value, mode.value)
   /** Whether rows can be edited, as in "add" and "edit". */
