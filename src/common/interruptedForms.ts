@@ -77,11 +77,6 @@ export const keptOn = (route: string) =>
   readAll()
     .filter(([key]) => key.startsWith(keysOn(route)))
     .map(([key, { fields }]) => ({ key, fields, query: (JSON.parse(key.slice(keysOn(route).length)) as [Query])[0] }))
-/** Forgets what is kept for some forms of a page, when another page has what was typed there. */
-export const forgetKeptOn = (route: string, isThere: (form: ReturnType<typeof keptOn>[number]) => boolean) =>
-  keptOn(route)
-    .filter(isThere)
-    .forEach(({ key }) => forgetKept(key))
 
 /** Who signs out by choice leaves nothing behind in any unit but what waits, and an account that `hasEnded` not even that. */
 const goesWith = (user: string | undefined, { owner, waits }: KeptForm, hasEnded = false) =>

@@ -35,16 +35,18 @@ export const transfers = shallowReactive(new Map<string, Transfer>())
 export const isUnderWay = ({ fileUrl }: FileRecord) => transfers.has(fileUrl)
 export const shareOf = ({ fileUrl }: FileRecord) => transfers.get(fileUrl)?.share ?? 0
 
-const isUnsent = (value: unknown) => Boolean((value as Partial<FileRecord> | null | undefined)?.unsent)
-
-/** The files of a record that are still on the phone, wherever in it they stand. */
-export function unsentIn(value: unknown): FileRecord[] {
+export const isFile = (value: unknown): value is FileRecord => typeof value === 'object' && value !== null && 'fileId' in value
+/** The files of a record, wherever in it they stand. */
+export function filesIn(value: unknown): FileRecord[] {
   if (typeof value !== 'object' || value === null) return []
-  return isUnsent(value) ? [value as FileRecord] : Object.values(value).flatMap(unsentIn)
+  return isFile(value) ? [value] : Object.values(value).flatMap(filesIn)
 }
 
-/** Whether a file has stayed on the phone, and isn't on its way. */
-export const lacksFile = (value: unknown) => unsentIn(value).some((file) => !isUnderWay(file))
+const isUnsent = (value: unknown) => isFile(value) && Boolean(value.unsent)
+/** Those that are still on the phone. */
+export const unsentIn = (value: unknown) => filesIn(value).filter(isUnsent)
+/** Whether one has stayed there, and isn't on its way. */
+export const hasStuckFile = (value: unknown) => unsentIn(value).some((file) => !isUnderWay(file))
 
 /** For `JSON.stringify`: no request names a file that the server doesn't have. */
 export const sentOnly = (_: string, value: unknown) => (Array.isArray(value) && value.some(isUnsent) ? value.filter((each) => !isUnsent(each)) : value)

@@ -12,7 +12,7 @@ import { isUnderWay, localOf, transfers, unsentIn, type Transfer } from './unsen
 
 /** Where files that were sent from here still are: nobody has to fetch them back over a poor network. */
 const sentFrom = shallowReactive(new Map<string, string>())
-export const addressOf = (file: FileRecord) => sentFrom.get(file.fileId) ?? fileAddress(file)
+export const presentAddress = (file: FileRecord) => sentFrom.get(file.fileId) ?? fileAddress(file)
 export function letGo({ fileId }: FileRecord) {
   const path = sentFrom.get(fileId)
   if (sentFrom.delete(fileId)) URL.revokeObjectURL(path!)

@@ -1,16 +1,20 @@
 import { inject, provide, type InjectionKey } from 'vue'
 
-/** What a page asks of the forms that it holds. */
+/** A form, as the page sees it that holds it. */
+interface HeldForm {
+  /** Of its record, once the server has it. */
+  id(): unknown
+  /** Whether its user would lose something with it, and what gives that up. */
+  hasWork(): boolean
+  forget(): unknown
+  /** Gives its work to the form of the same record that goes by this key. */
+  yieldTo(key: string): unknown
+}
+
+/** What a page does for the forms that it holds. */
 export interface FormHost {
-  /** Set by the form: there is nothing in it that the server doesn't have. */
-  isAllStored?(): boolean
-  /** Set by the form: whether its user would lose something with it, and what gives that up. */
-  hasWork?(): boolean
-  forget?(): unknown
-  /** Set by the form: the id of its record, once the server has it. */
-  id?(): unknown
-  /** Set by the form: gives its work to the form of the same record that goes by this key. */
-  yieldTo?(key: string): unknown
+  /** The one that it shows, once that is there. */
+  form?: HeldForm
   /** Shows a fresh form in place of this one. */
   beginAnew(): unknown
   /** Told by the page's list: a record is gone. */

@@ -8,7 +8,6 @@ import { saveToAlbum } from '@/platform/files'
 import { openDialog, toast } from '@/platform/ui'
 import { store, type FileRecord } from '@/store'
 import { useKeptWork } from './keepWork'
-import { textsOf } from './recordTexts'
 
 const phone = vi.hoisted(() => ({
   storage: new Map<string, string>(),
@@ -70,21 +69,22 @@ function enter(id?: string, more?: Query) {
     }),
   )!
 }
-function asked(change: Log = {}) {
-  const record = structuredClone({ ...server, ...change })
-  return { record, server: textsOf(record) }
+const asked = (change: Log = {}) => structuredClone({ ...server, ...change })
+function take(found: Log) {
+  kept.turnTo(found)
+  record.value = { ...found }
 }
 /** Tells what the user reads once the form is there. */
 async function open(id?: string, more?: Query) {
   enter(id, more)
   const found = id ? asked() : await kept.draft(async () => asked())
-  record.value = { ...(found?.record ?? created) }
-  const work = await kept.find(found?.server ?? {}, false)
+  take(found ?? created)
+  const work = await kept.find(false)
   work?.layOver()
   // What forms propose once their record is there.
   for (const team of record.value.teams ?? []) team.men = 8
   work?.layOver()
-  kept.begin(found?.server ?? {}, work)
+  kept.begin(work)
   return kept.notice.value
 }
 function type(change: Log) {
@@ -221,10 +221,12 @@ test('what came back stands above what the form proposes', async () => {
   await open('1')
   expect(record.value.teams).toEqual([{ name: '木工班', men: 12 }])
   // As when the form had failed to open, and is tried once more.
-  await kept.find(asked().server, false)
+  kept.putAside()
+  await kept.find(false)
   expect(kept.notice.value).toBe(restored)
   // As when the next save finds that somebody else has gone on with the record, and shows that.
-  kept.end()
+  kept.begin(undefined)
+  take(asked())
   expect(kept.notice.value).toBe('')
 })
 
@@ -236,8 +238,8 @@ test('files of outdated work go into the album once, if they are photos', async 
   enter('1')
   // Something that the form needs does not come, and is asked for once more.
   for (const _ of [1, 2]) {
-    kept.end()
-    await kept.find(asked().server, false)
+    take(asked())
+    await kept.find(false)
   }
   await vi.waitFor(() => expect(kept.notice.value).toBe(`${outdated}，有1张照片已存入手机相册，有1个文件没能恢复，请重新添加`))
   expect(saveToAlbum).toHaveBeenCalledTimes(1)
@@ -326,25 +328,13 @@ test('a line that was stored, but could not be read again, does not come back wi
   await vi.waitFor(() => expect(kept.notice.value).toBe(`${outdated}，有1张照片已存入手机相册`))
 })
 
-test('what is added to lines that another page has stored comes back, though the server has filled in more', async () => {
-  server.teams = [{ teamId: '7', name: '钢筋班' }]
-  await open('1')
-  type({ teams: [{ teamId: '7', name: '钢筋班', men: 8 }] })
-  kept.stored()
-  const teams = [{ teamId: '7', name: '钢筋班', men: 9 }]
-  type({ teams })
-  endApp()
-  server.teams = [{ teamId: '7', name: '钢筋班', photos: [{ fileId: '7', fileUrl: '' }] }]
-  expect([await open('1'), record.value.teams]).toEqual([restored, teams])
-})
-
 test('who goes back while his work is looked for is asked nothing', async () => {
   await open()
   type({ work: '浇筑' })
   await expect(save(lost())).rejects.toThrow()
   endApp()
   enter()
-  const found = kept.find(undefined, false)
+  const found = kept.find(false)
   leave()
   expect(await found).toBeUndefined()
   await open()
@@ -411,8 +401,7 @@ test.each<[string, () => unknown, number, Log?]>([
 test('a record that is read again is nobody’s work before the form shows it', async () => {
   await open('1')
   type({})
-  kept.end()
-  record.value = asked({ weather: '雨' }).record
+  take(asked({ weather: '雨' }))
   endApp()
   expect(lastKeptPage()).toBeUndefined()
 })
@@ -420,9 +409,10 @@ test('a record that is read again is nobody’s work before the form shows it', 
 test('a photo that arrives after its record was read again is still its user’s work', async () => {
   await open('1')
   type({ photos: [photoOf('blob:1')] })
-  kept.end()
-  record.value = { ...asked().record, photos: record.value.photos! }
-  kept.begin(asked().server, undefined)
+  const { photos } = record.value
+  take(asked())
+  record.value.photos = photos
+  kept.begin(undefined)
   record.value.photos = [{ fileId: '7', fileUrl: '/7' }]
   endApp()
   expect([await open('1'), record.value.photos]).toEqual([restored, [{ fileId: '7', fileUrl: '/7' }]])
@@ -445,17 +435,16 @@ test('no start leads back to a form that was left before it was there, and its w
 
 test('a save stores what was sent, and not what is typed meanwhile', async () => {
   await open()
-  expect(kept.isAllStored()).toBe(false)
   type({ work: '浇筑' })
   await save(Promise.resolve())
-  expect(kept.isAllStored()).toBe(true)
+  expect(kept.hasWork()).toBe(false)
   endApp()
   expect(await open()).toBe('')
   type({ work: '浇筑' })
   const saved = save(Promise.resolve())
   type({ work: '浇筑、养护' })
   await saved
-  expect(kept.isAllStored()).toBe(false)
+  expect(kept.hasWork()).toBe(true)
   endApp()
   // A new record that was saved comes back as its stored draft.
   expect([await open(), record.value]).toEqual([restored, { ...server, work: '浇筑、养护' }])
@@ -469,7 +458,7 @@ test('a record that was sent leaves nothing, though the phone had been put away 
   endApp()
   record.value.photos = []
   await save(Promise.resolve())
-  kept.end()
+  kept.forget()
   type({ work: '浇筑、养护' })
   endApp()
   expect([await open(), record.value]).toEqual(['', { weather: '晴' }])
@@ -499,7 +488,7 @@ test('who gives up a new record reads nothing of its photo, which the phone has 
   vi.mocked(openDialog).mockResolvedValue(true)
   expect([await open(), record.value]).toEqual(['', { weather: '晴' }])
   // As when the form had failed to open, and is tried once more.
-  await kept.find(undefined, false)
+  await kept.find(false)
   expect(openDialog).toHaveBeenCalledTimes(1)
 })
 

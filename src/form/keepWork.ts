@@ -1,37 +1,27 @@
-import { computed, onScopeDispose, ref, watch } from 'vue'
+import { computed, onScopeDispose, ref } from 'vue'
 import { givesUpEntry, leaveIfSure } from '@/common/back'
-import { turnToProject } from '@/common/currentProject'
 import { fileType } from '@/common/files'
 import { arePagesTaken, forgetKept, moveKept, openKeptFiles, ownerOf, readKept, takeKept, writeKept } from '@/common/interruptedForms'
 import { halfHour } from '@/common/present'
 import { deepCopy } from '@/common/records'
 import { isRefusal, isSignInEnding, RequestError } from '@/common/request'
-import { localOf, sentOnly, unsentIn } from '@/common/unsentFiles'
+import { filesIn, localOf, sentOnly, unsentIn } from '@/common/unsentFiles'
 import { saveToAlbum } from '@/platform/files'
 import { leaveField } from '@/platform/keyboard'
 import { onBackPress, pageBelow, pages, queryText, usePage } from '@/platform/pages'
 import { store, type FileRecord } from '@/store'
-import { filesIn, mayBe, moveUnsent, textOf, textsOf, type Fields, type Texts } from './recordTexts'
+import { useOwnProject } from './ownProject'
+import { mayBe, moveUnsent, textOf, textsOf, type Fields, type Texts } from './recordTexts'
 import { differ, hasGoneOn, keptOf, nothing, notices, outcomeOf, typedIn, workIn, type FormState } from './unsavedWork'
 
 /** What a form's work is told by; see "What the user can rely on" in docs/architecture.md. */
 interface Basis {
   /** What the fields said without the user. Until his first tap or input the form may go on filling itself in. */
   untouched?: Texts
-  /** What the server has in them, once it has said so. */
-  server?: Texts
-  /** Saved from here, and not read again since. */
-  isSaved?: boolean
   /** No answer came to the last save or submit. */
   isUnanswered: boolean
   /** What that has sent, of a record that others work on too. */
   sent?: Texts
-}
-
-/** A record, and what the server has in it: unknown, where another page has handed the record over. */
-export interface Answer<R> {
-  record: R
-  server?: Texts
 }
 
 /** 恢复 stands in the place of 取消, so that a back press, or another question in place of this one, loses nothing. */
@@ -42,6 +32,8 @@ interface Options<R> {
   /** The form makes new records. */
   isNew: boolean
   stepOf: (record: R) => string
+  /** What of a record tells that somebody has changed it. */
+  told?: (record: R) => object
   /** All that the user fills in, in the record and beside it. */
   fields: () => Fields
   /** Puts kept fields back into the form. */
@@ -55,7 +47,8 @@ interface Options<R> {
 export type KeptWork<R extends object> = ReturnType<typeof useKeptWork<R>>
 
 /** Keeps a form's unsaved work while the form is taken away from its user, and gives it back. What that is, `unsavedWork.ts` decides. */
-export function useKeptWork<R extends object>({ idKey, isNew, stepOf, fields, fill, isOfProject, sharedBy }: Options<R>) {
+export function useKeptWork<R extends object>(options: Options<R>) {
+  const { idKey, isNew, stepOf, told = (record: R) => record, fields, fill, isOfProject, sharedBy } = options
   const { entry, query, visible } = usePage()
   const owner = ownerOf(store.user)
   const idQuery = () => queryText({ id: (sharedBy!() ?? query.id) as string | undefined })
@@ -63,45 +56,34 @@ export function useKeptWork<R extends object>({ idKey, isNew, stepOf, fields, fi
 
   /** Its time can't be had again. */
   const isClockIn = Boolean(query.clockedAt)
-  // A new record that was kept goes on with the project that it was begun for, which becomes the current one.
-  const begun = query.id || !isOfProject ? undefined : readKept(key())
-  const { engineerInfo: present, engineerType: presentType } = store
-  const isElsewhere = Boolean(begun?.project.engineeringId) && begun!.project.engineeringId !== present.engineeringId
-  if (isElsewhere) turnToProject(begun!.project, begun!.projectType)
-
-  /** Whoever gives it up stands with his new photo on the site that he came with. */
+  const own = useOwnProject(query.id || !isOfProject ? undefined : readKept(key()))
   async function isGivenUp() {
     const isSure = await givesUpEntry(givesUp)
-    if (isSure && isElsewhere && present.engineeringId) turnToProject(present, presentType)
+    if (isSure) own.giveUp()
     return isSure
-  }
-
-  /** The project that the form is filled in for. Its user may look at another one in the list, or on a page above. */
-  let place = { project: store.engineerInfo, type: store.engineerType }
-  const isHere = () => place.project.engineeringId === store.engineerInfo.engineeringId
-  const endReturn = watch(visible, (now) => now && !isHere() && turnToProject(place.project, place.type))
-  /**
-   * Whether a record that `follows` the header goes to the project that has just been chosen there: until it is begun,
-   * and after that only where its user chooses at the form itself.
-   */
-  function moves(follows: boolean) {
-    if (isHere()) return false
-    const isOutOfSight = follows && isOfProject && !visible.value && place.project.engineeringId
-    if (isOutOfSight && (!now().isNew || hasWork())) return false
-    place = { project: store.engineerInfo, type: store.engineerType }
-    return follows
   }
 
   const messages = ref<string[]>([])
   /** Nothing while there is no record to fill in, and once the form is through. */
   let basis: Basis | undefined
-  /** What the server had in the record, also in one that its user can only read; unknown since a save. */
-  let lastRead: Texts | undefined
+  /** What the server has in the record, also in one that its user can only read. Unknown since a save: it may have filled in more. */
+  let server: Texts | undefined
+  const answered = (record: R) => ({ step: stepOf(record), server: textsOf(told(record)) })
+  /** Kept work isn't in the form: it is looked for once the record is there. */
+  let isAside = true
 
   function now(): FormState {
     const all = fields()
     const { [idKey]: id, ...others } = all
-    return { isUnanswered: false, ...basis, isNew: isNew && !id, step: stepOf(all as R), fields: others, untouched: basis?.untouched ?? textsOf(others) }
+    return {
+      isUnanswered: false,
+      ...basis,
+      server,
+      isNew: isNew && !id,
+      step: stepOf(all as R),
+      fields: others,
+      untouched: basis?.untouched ?? textsOf(others),
+    }
   }
   const hasWork = () => workIn(now()).length > 0
   let touchedAt = 0
@@ -122,7 +104,7 @@ export function useKeptWork<R extends object>({ idKey, isNew, stepOf, fields, fi
   }
 
   /** The draft of a new record that had been saved before the form was taken away; nothing if it has gone on in its flow since. */
-  async function draft(read: (id: unknown) => Promise<Answer<R> | undefined>): Promise<Answer<R> | undefined> {
+  async function draft(read: (id: unknown) => Promise<R | undefined>) {
     const kept = readKept(key())
     if (!kept?.id) return
     const found = await read(kept.id).catch(async (error) => {
@@ -130,26 +112,27 @@ export function useKeptWork<R extends object>({ idKey, isNew, stepOf, fields, fi
       if (signal.aborted || !isRefusal(error) || !(await isGivenUp())) throw error
       return undefined
     })
-    return found && stepOf(found.record) === kept.step ? found : undefined
+    return found && stepOf(found) === kept.step ? found : undefined
   }
 
   /** A record's work belongs to the record, whichever way has led to it. A form out of sight would take it from the one that its user sees. */
-  function takeOver(server: Texts | undefined) {
+  function takeOver() {
     const id = fields()[idKey]
     if (isNew || !id || sharedBy || !visible.value) return
     pageBelow()?.operations.yieldDraft?.(id, key())
-    if (!readKept(key())) takeKept(key(), id, (kept) => !hasGoneOn(kept, { ...now(), server }))
+    if (!readKept(key())) takeKept(key(), id, (kept) => !hasGoneOn(kept, now()))
   }
 
   /** Looks for kept work. It is laid over the record before the form fills itself in, and once more after that. */
-  async function find(server: Texts | undefined, isRead: boolean) {
-    if (!isRead) takeOver(server)
+  async function find(isRead: boolean) {
+    if (!isAside) return
+    if (!isRead) takeOver()
     const given = readKept(key())
     if (!given) return
     const { form: kept, lost } = await openKeptFiles(given)
     if (signal.aborted) return
     if (lost) messages.value.push(`有${lost}个文件没能恢复，请重新添加`)
-    const form = { ...now(), server }
+    const form = now()
     const outcome = outcomeOf(kept, form, isRead)
     const files = unsentIn(kept.fields)
     if (outcome !== 'fits' && outcome !== 'doubtful') {
@@ -170,7 +153,7 @@ export function useKeptWork<R extends object>({ idKey, isNew, stepOf, fields, fi
       return void forgetKept(key())
     }
     void toAlbum(unsentIn(brought))
-    messages.value.push(notices[outcome], isElsewhere ? `工程：${store.engineerInfo.engineeringName}` : '')
+    messages.value.push(notices[outcome], own.isElsewhere ? `工程：${store.engineerInfo.engineeringName}` : '')
     const failed = files.filter(({ unsent }) => unsent === 'failed').length
     if (failed) messages.value.push(`有${failed}个文件上次未上传成功`)
     return {
@@ -181,11 +164,9 @@ export function useKeptWork<R extends object>({ idKey, isNew, stepOf, fields, fi
     }
   }
 
-  /** The server has what was sent or, when another way than a save has brought it there, what the form holds. */
-  function stored(sent?: Texts) {
-    // What the server has is unknown again: it may have filled in more.
-    basis = { untouched: sent ?? textsOf(now().fields), isSaved: Boolean(sent), isUnanswered: false }
-    lastRead = undefined
+  function stored(sent: Texts) {
+    basis = { untouched: sent, isUnanswered: false }
+    server = undefined
     messages.value = []
     // Out of its user's sight, what he has typed since the tap is nowhere else, and neither is a photo that has failed.
     document.hidden || !pages.includes(entry) ? write() : forgetKept(key())
@@ -226,8 +207,7 @@ export function useKeptWork<R extends object>({ idKey, isNew, stepOf, fields, fi
       waits: isClockIn,
       page: pages.includes(entry) || hasSignInEnded() ? { route: entry.route, query: { ...entry.query, ...(sharedBy && idQuery()) } } : undefined,
       id: fields()[idKey],
-      project: place.project,
-      projectType: place.type,
+      ...own.get(),
     })
   }
 
@@ -257,35 +237,36 @@ export function useKeptWork<R extends object>({ idKey, isNew, stepOf, fields, fi
   return {
     // The same message may come twice, from a load that failed and from the next one.
     notice: computed(() => [...new Set(messages.value)].filter(Boolean).join('，')),
+    own,
     draft,
-    moves,
-    isWaiting: () => Boolean(readKept(key())),
+    /** There is kept work that isn't in the form. */
+    isAside: () => isAside && Boolean(readKept(key())),
     find,
     send,
-    stored,
     toAlbum,
-    /** The form is through, or its record is replaced: nothing is kept before it shows the next one. */
-    end(server?: Texts) {
+    /** Another record takes the form's place: nothing is kept before that is shown. */
+    turnTo(record: R) {
       if (basis) messages.value = []
       basis = undefined
-      lastRead = server
+      server = isNew && !record[idKey] ? undefined : textsOf(told(record))
     },
     /** The record has gone on, and its form with it. */
     forget() {
       forgetKept(key())
       basis = undefined
-      endReturn()
+      own.end()
     },
     /** Another form of the record goes on with what was typed here. */
     yieldTo(other: string) {
       write()
       moveKept(key(), other)
       basis = undefined
-      endReturn()
+      own.end()
     },
     /** The form is there, with the work that came back. */
-    begin(server: Texts | undefined, found: Awaited<ReturnType<typeof find>>) {
-      basis = { server, untouched: found && { ...now().untouched, ...found.replaced }, isUnanswered: Boolean(found?.isUnanswered) }
+    begin(found: Awaited<ReturnType<typeof find>>) {
+      isAside = false
+      basis = { untouched: found && { ...now().untouched, ...found.replaced }, isUnanswered: Boolean(found?.isUnanswered) }
       // A file on its way arrives without a tap, and would be nobody's work.
       if (unsentIn(fields()).length) touch()
     },
@@ -298,28 +279,34 @@ export function useKeptWork<R extends object>({ idKey, isNew, stepOf, fields, fi
       propose(...typedIn(now()).filter((name) => !typed.includes(name)))
     },
     /** Whether somebody, or a send without an answer, has changed what the user is about to send. */
-    hasGoneOn: ({ record, server }: Answer<R>) => hasGoneOn(keptOf(now()), { step: stepOf(record), server }),
+    hasGoneOn: (record: R) => hasGoneOn(keptOf(now()), answered(record)),
     isUnanswered: () => now().isUnanswered,
     /** The record was sent from another page, and no answer came there. */
     noteUnanswered: () => noteUnanswered(true),
-    /** There is nothing here that the server doesn't have. */
-    isAllStored: () => Boolean(fields()[idKey]) && !hasWork(),
     hasWork,
     /** Whether nobody has touched the form for half an hour, nor entered anything before. The comment and the people for a draft's flow don't count. */
     isLeftAlone: () => Date.now() - touchedAt >= halfHour && workIn(now()).every((name) => name === 'handleQuery' && !now().step),
     hasTyped: () => Boolean(basis) && typedIn(now()).length > 0,
     /** Whether the server's record is as it was last read. */
-    isCurrent: ({ record, server = {} }: Answer<R>) =>
-      Boolean(lastRead) && stepOf(record) === now().step && !differ(lastRead!, server) && !differ(server, lastRead),
+    isCurrent(record: R) {
+      const { step, server: present } = answered(record)
+      return Boolean(server) && step === now().step && !differ(server!, present) && !differ(present, server)
+    },
     /** Whether it still is what was saved from here. The server may have filled in more, which a send leaves alone. */
-    isAsSaved: ({ record, server = {} }: Answer<R>) =>
-      Boolean(basis?.isSaved) &&
-      stepOf(record) === now().step &&
-      Object.entries(now().untouched).every(([name, text = nothing]) => text === nothing || !server[name] || mayBe(server[name], text)),
-    /** Puts the work aside for a moment, in which the record is read again; with what the server has by now it comes back in any case. */
-    putAside(server?: Texts) {
-      if (basis && server) Object.assign(basis, { server, sent: undefined })
+    isAsSaved(record: R) {
+      const { step, server: present } = answered(record)
+      const { untouched, step: last } = now()
+      const isThere = (name: string) => [undefined, nothing].includes(untouched[name]) || !present[name] || mayBe(present[name], untouched[name]!)
+      return Boolean(basis) && !server && step === last && Object.keys(untouched).every(isThere)
+    },
+    /** Puts the work aside for a moment, in which the record is read again. With what the server `has` by now it comes back in any case. */
+    putAside(has?: R) {
+      if (basis && has) {
+        server = textsOf(told(has))
+        basis.sent = undefined
+      }
       write()
+      isAside = true
     },
   }
 }

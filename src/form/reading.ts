@@ -1,16 +1,14 @@
-import { computed, ref, shallowRef, toRaw, watch, type Ref } from 'vue'
+import { computed, ref, shallowRef, toRaw, type Ref } from 'vue'
 import { deepCopy } from '@/common/records'
 import type { ResponseEnvelope } from '@/common/request'
 import { usePage, type Query } from '@/platform/pages'
-import { openDialog } from '@/platform/ui'
-import { store, type Engineering } from '@/store'
-import { useFormHost, type FormHost } from './host'
-import type { Answer, KeptWork } from './keepWork'
+import type { KeptWork } from './keepWork'
 import { openingOf, type Mode, type ModeRule } from './modes'
+import { useProjectOf, type ProjectOptions } from './ownProject'
 import type { Flow } from './recordForm'
-import { moveUnsent, textsOf, type Fields } from './recordTexts'
+import { moveUnsent, type Fields } from './recordTexts'
 
-export interface ReadingOptions<R extends object> {
+export interface ReadingOptions<R extends object> extends ProjectOptions<R> {
   /** The record's own id. */
   idKey: keyof R & string
   /** Asks for the record; a form without it only makes new ones. */
@@ -19,10 +17,6 @@ export interface ReadingOptions<R extends object> {
   create?: (query: Query) => Partial<R> | undefined | Promise<Partial<R> | undefined>
   /** Whether the page is opened for a new record; otherwise where there is no id. */
   isNew?: (query: Query) => boolean
-  /** What a new record takes from the current project, also when the user changes it: with empty values for what belonged to the former one. */
-  ofProject?: (project: Engineering, record: R) => Partial<R>
-  /** A draft that is edited goes to the project in the header too, once the user changes that at the form. */
-  draftsMove?: boolean
   /** What of a record tells that somebody has changed it, when not all does. Work that was kept takes the rest from the record as it is `now`. */
   told?: (record: R) => object
   join?: (kept: R, now: R) => unknown
@@ -51,9 +45,8 @@ export function useReading<R extends object>(
   { isRead, flowOf }: { isRead(record: R, mode: Mode): boolean; flowOf(record: R): Flow },
   options: ReadingOptions<R>,
 ) {
-  const { idKey, load, create, ofProject, draftsMove = false, told = (record: R) => record, shared, prepare, opened } = options
+  const { idKey, load, create, prepare, opened } = options
   const { query } = usePage()
-  const host = useFormHost()
 
   /** Nothing can be changed or sent before the record is in. */
   const mode = ref<Mode>('detail')
@@ -61,98 +54,60 @@ export function useReading<R extends object>(
   const isNew = makesNew(options, query)
   /** The server knows the record by now. */
   const isStored = computed(() => !isNew || Boolean(record.value[idKey]))
+  const project = useProjectOf({ record, mode, state, isNew, isStored }, kept, options)
 
-  function takeProject() {
-    if (!ofProject) return
-    const { engineeringFullName } = store.engineerInfo
-    const taken = { ...('engineeringFullName' in record.value && { engineeringFullName }), ...ofProject(store.engineerInfo, record.value) }
-    Object.assign(record.value, taken)
-    // A stored draft that is moved has nobody but its user to say so.
-    if (!isStored.value) kept.propose(...Object.keys(taken))
-  }
-  // Whether a draft follows the project in the header: a record that was begun here does, a stored one
-  // only with `draftsMove`, and none follows a project that was only proposed.
-  const isMoved = (by = mode.value) => (isNew || draftsMove) && by === 'edit' && !store.isProjectProposed
-  const isHere = (one: R) => Boolean(store.engineerInfo.engineeringId) && Reflect.get(one, 'engineeringId') === store.engineerInfo.engineeringId
-  /** Who picks the next site above a draft that he has just saved mostly goes on with that one's record: the draft would be gone. */
-  async function moveOrBegin(host: FormHost) {
-    const content = '移动后，为原工程选择的内容（如材料、部位）会清空。'
-    const isMoved = await openDialog({ title: '要把草稿移到新选的工程吗？', content, confirmText: '移动草稿', cancelText: '新建一份' })
-    isMoved ? takeProject() : host.beginAnew()
-  }
-  watch(
-    () => store.engineerInfo.engineeringId,
-    () => {
-      const isBegun = isNew && (mode.value === 'add' || state.value === 'loading')
-      // What is of this project already keeps what was chosen for it.
-      if (!kept.moves(isBegun || isMoved()) || isHere(record.value)) return
-      if (host && ofProject && isNew && kept.isAllStored()) void moveOrBegin(host)
-      else takeProject()
-    },
-    // At once: whoever changes the project may fill in the record in the next line.
-    { flush: 'sync' },
-  )
-
-  async function read(query: Query): Promise<Answer<R> | undefined> {
+  async function read(query: Query): Promise<R | undefined> {
     const record = (await load?.(query))?.data
     // Some servers answer an empty list for what isn't there.
-    return record && !Array.isArray(record) ? { record, server: textsOf(told(record)) } : undefined
+    return Array.isArray(record) ? undefined : record
   }
   /** A page that was opened for a new record has no id in its query. */
   const readNew = (id: unknown) => read({ ...query, id: String(id) })
   /** The record as it begins, or as the server has it. */
-  async function ask(): Promise<Answer<R> | undefined> {
+  async function ask(): Promise<R | undefined> {
     if (isStored.value) return isNew ? readNew(record.value[idKey]) : read(query)
     const draft = await kept.draft(readNew)
     if (draft) return draft
     // What another page had handed over for `create` may have ended with the app. The kept form then has the whole record.
-    const begun = ((await create!(query)) ?? (kept.isWaiting() ? {} : undefined)) as R | undefined
-    return begun && { record: begun }
+    return ((await create!(query)) ?? (kept.isAside() ? {} : undefined)) as R | undefined
   }
   /** What the server has, by record: a page may put another one in its place. What was empty there is left alone, since others may have filled it in. */
   const known = new WeakMap<object, Fields>()
   /** The record as it was loaded, before anything was proposed or entered. */
   const loaded = shallowRef<R>()
 
-  let latest = 0
   /** Shows the record that `reading` brings; the present one stays on the screen until then. `stays`: the mode to keep. */
-  async function take(reading: Promise<Answer<R> | undefined>, stays?: Mode, isPutAside = false): Promise<void> {
-    const request = ++latest
+  async function take(reading: Promise<R | undefined> | R | undefined, stays?: Mode) {
     try {
       const found = await reading
-      if (request !== latest) return
       if (!found) {
         state.value = 'gone'
         return
       }
       const former = record.value
-      const findsWork = isPutAside || state.value !== 'done'
-      const { server } = found
-      kept.end(server)
-      record.value = found.record
-      // What waits of a new record brings its photos along, and so does what waits of a shared one.
-      if (!kept.isWaiting() || (isStored.value && !(shared && findsWork))) void kept.toAlbum(moveUnsent(former, record.value as Fields))
+      kept.turnTo(found)
+      record.value = found
+      // Work that is put aside brings its photos along.
+      if (!kept.isAside()) void kept.toAlbum(moveUnsent(former, record.value as Fields))
       // The user may have changed the project while a save was on its way: the record that comes back is moved to it
       // too. A draft that was of another project than the header's from the start stays there.
-      const isElsewhere = stays && isMoved(stays) && isHere(former) && !isHere(found.record)
-      if (!isStored.value || isElsewhere) takeProject()
+      if (!isStored.value || (stays && project.hasMoved(former, found, stays))) project.take()
       // On the reactive record, so that what it sets later is seen.
       await prepare?.(record.value, query)
       loaded.value = deepCopy(toRaw(record.value))
       const opening = openingOf(query, flowOf(record.value))
       const decided = stays ?? (isStored.value ? options.mode(record.value, opening) : opening.pending ? 'add' : 'detail')
-      const work = findsWork ? await kept.find(server, isRead(record.value, decided)) : undefined
+      const work = await kept.find(isRead(record.value, decided))
       work?.layOver()
       await opened?.(record.value, decided, query)
-      if (request !== latest) return
       work?.layOver()
       known.set(record.value, { ...record.value } as Fields)
       mode.value = decided
       state.value = 'done'
       // Who only reads has no work, whatever the page still fills in.
-      if (!isRead(record.value, decided)) kept.begin(server, work)
+      if (!isRead(record.value, decided)) kept.begin(work)
     } catch (error) {
-      if (request === latest) state.value = 'error'
+      state.value = 'error'
       throw error
     }
   }

@@ -658,6 +658,9 @@ test('who signs out by choice leaves nothing, whatever is open', async () => {
 test('nothing is typed into a record on its way, nor kept of it, where the page leaves after the save', async () => {
   await signIn('engineer')
   await chooseProject('云湖花园')
+  // The office assigns it once its people have chosen the new site.
+  const { assignDeptId } = store.engineerInfo
+  keep('engineerInfo', { ...store.engineerInfo, assignDeptId: undefined })
   showPage('/pages/securityMgmt/foundationTrench/index')
   await photographed(() => userEvent.click(page.getByText('添加问题').last()))
   // Without an id it would look like a new record still.
@@ -666,6 +669,7 @@ test('nothing is typed into a record on its way, nor kept of it, where the page 
   await expect.poll(() => field('问题描述').element().closest('[inert]')).not.toBeNull()
   await release()
   await expect.element(page.getByText('保存成功')).toBeVisible()
+  expect(await requestsOf(saveAppFoundationInspection)).toMatchObject([{ assignDeptId }])
   document.dispatchEvent(new Event('visibilitychange'))
   expect(Object.keys(readStorage('keptForms') ?? {}).filter((key) => key.includes('foundationTrench'))).toEqual([])
 })

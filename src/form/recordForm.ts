@@ -6,14 +6,16 @@ import { hasUserId } from '@/common/records'
 import { isRefusal, type RequestError } from '@/common/request'
 import { newHandleQuery } from '@/approval/panel'
 import { useFormHost } from './host'
-import { useKeptWork, type Answer } from './keepWork'
+import { useKeptWork } from './keepWork'
 import { usePage } from '@/platform/pages'
 import { hasNext } from '@/store/modal'
 import { useLeaving } from './leaving'
 import { isDraft as hasDraftPhase, openingOf, type Mode, type UserIds } from './modes'
 import { makesNew, useReading, type ReadingOptions } from './reading'
+import { useRereading } from './rereading'
 import { useSending, type Sending, type SendingOptions } from './sending'
 import { settingOf, type Setting } from './setting'
+import { useTurns } from './turns'
 
 /** Fields that records under approval have; which of them a form needs is up to it. */
 export interface FlowFields {
@@ -99,6 +101,7 @@ export function useRecordForm<R extends object>(options: RecordFormOptions<R>) {
     idKey,
     isNew: makesNew(options, query),
     stepOf: stepIn,
+    told: options.told,
     fields: () => ({ ...toRaw(record.value), handleQuery: broughtBack ?? chosenIn(handleQuery) }),
     fill({ handleQuery, ...fields }) {
       options.join?.(fields as R, record.value)
@@ -112,14 +115,14 @@ export function useRecordForm<R extends object>(options: RecordFormOptions<R>) {
   const { mode, state } = reading
   const { leave, leaveBy, tellStored, tellOutdated } = useLeaving()
   if (host) {
-    const { isAllStored, hasWork, forget, yieldTo } = kept
-    Object.assign(host, { isAllStored, hasWork, forget, yieldTo, id: () => record.value[idKey] })
+    const { hasWork, forget, yieldTo } = kept
+    host.form = { id: () => record.value[idKey], hasWork, forget, yieldTo }
   }
 
   /** Takes a record, and shows its flow. */
-  async function take(answer: Promise<Answer<R> | undefined>, stays?: Mode, isPutAside?: boolean) {
+  async function take(answer: Promise<R | undefined> | R | undefined, stays?: Mode) {
     const former = state.value === 'done' ? { step: stepIn(record.value), ...chosenIn(handleQuery) } : undefined
-    await reading.take(answer, stays, isPutAside)
+    await reading.take(answer, stays)
     if (state.value !== 'done') return
     // The comment and the people chosen for the flow stay, until the record goes on to another step.
     const chosen = stays || former?.step === stepIn(record.value) ? former : undefined
@@ -134,15 +137,20 @@ export function useRecordForm<R extends object>(options: RecordFormOptions<R>) {
       broughtBack = undefined
     }, !stays)
   }
+  const turns = useTurns()
+  const { busy, covered, inTurn } = turns
   async function load() {
-    state.value = 'loading'
-    mode.value = 'detail'
-    await take(reading.ask())
+    await inTurn(() => {
+      state.value = 'loading'
+      mode.value = 'detail'
+      return take(reading.ask())
+    })
   }
   void load()
 
-  const sending = useSending<R>({ ...reading, take }, kept, handleQuery, idKey, options, {
-    isDraft,
+  const { lookFirst, refresh, renew } = useRereading<R>({ ...reading, take }, kept, turns, { shared: options.shared, isDraft })
+  const { submit, saveDraft } = useSending<R>({ ...reading, take }, kept, turns, handleQuery, options, {
+    lookFirst,
     send(answer, body) {
       const watched = kept.send(answer, options.shared && options.told?.(body as R))
       host?.sends(watched)
@@ -159,7 +167,7 @@ export function useRecordForm<R extends object>(options: RecordFormOptions<R>) {
   })
 
   // A colleague may have gone on with it, or its user at a PC, and what was opened in the evening proposes yesterday's date.
-  onReturn(sending.renew, visible)
+  onReturn(renew, visible)
 
   const settled = <T>(setting: FormSetting<T, R>) => settingOf(setting, record.value, mode.value)
   /** Whether rows can be edited, as in "add" and "edit". */
@@ -183,11 +191,17 @@ export function useRecordForm<R extends object>(options: RecordFormOptions<R>) {
       leave(goNext)
     },
     withdrawn(goNext: boolean) {
-      sending.busy.value = 'sent'
+      busy.value = 'sent'
       tellStored()
       leaveBy(() => leave(goNext))
     },
-    ...sending,
+    busy,
+    covered,
+    submit,
+    saveDraft,
+    refresh,
+    /** Runs a step of the page's own, such as one that enters what it has asked the server: a submit goes out after it. */
+    inTurn,
     /** What the user reads above the form that was found again. */
     notice: kept.notice,
     /**
@@ -199,8 +213,8 @@ export function useRecordForm<R extends object>(options: RecordFormOptions<R>) {
     propose: kept.propose,
     fillIn: kept.fillIn,
     hasTyped: kept.hasTyped,
-    /** For a page that sends its record by itself: there is nothing left to keep of it. */
-    noteStored: () => kept.stored(),
+    /** For a page that hands its record on as it leaves: there is nothing left to keep of it. */
+    forget: kept.forget,
     editable,
     title: computed(() => (typeof options.title === 'function' ? options.title(record.value, mode.value, pending) : options.title)),
     formCode,

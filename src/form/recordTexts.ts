@@ -1,12 +1,11 @@
 import { toRaw } from 'vue'
-import { unsentIn } from '@/common/unsentFiles'
+import { isFile, unsentIn } from '@/common/unsentFiles'
 import type { FileRecord } from '@/store'
 
 export type Fields = Record<string, unknown>
 /** What the fields of a record say. */
 export type Texts = Record<string, string | undefined>
 
-const isFile = (value: unknown): value is FileRecord => typeof value === 'object' && value !== null && 'fileId' in value
 /**
  * Makes equal what only looks different: an empty text or list is as if it weren't there, a number may
  * come back as a text, a file may get another address each time.
@@ -36,11 +35,6 @@ export function sayEmptied(record: Fields, known: Fields = {}) {
     if (typeof known[name] === 'string') record[name] = ''
     if (typeof known[name] === 'number') record[name] = null
   }
-}
-
-export function filesIn(value: unknown): FileRecord[] {
-  if (typeof value !== 'object' || value === null) return []
-  return isFile(value) ? [value] : Object.values(value).flatMap(filesIn)
 }
 
 const linesIn = (value: unknown) =>

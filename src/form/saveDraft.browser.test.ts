@@ -104,7 +104,7 @@ test('a draft that saves itself does not wait for a photo, and its user’s next
   add()
   await vi.waitFor(() => expect(told()).toEqual([[1, 0]]))
   sent[0]!.answer()
-  await vi.waitFor(() => expect(form.busy.value).toBeUndefined())
+  await vi.waitFor(() => expect(form.covered.value).toBe(false))
   form.record.value.lines = 1.2345
   await release()
   expect(await arrival).toHaveLength(1)

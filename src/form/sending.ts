@@ -1,19 +1,18 @@
-import { nextTick, ref } from 'vue'
+import { nextTick } from 'vue'
 import type { HandleQuery, ProcessBody } from '@/approval/types'
 import { deepCopy } from '@/common/records'
 import { endTyping } from '@/common/refusedEntry'
-import { fail, quietly, RequestError, SignInEnded, storing, type ResponseEnvelope } from '@/common/request'
-import { currentTime } from '@/common/time'
-import { isUnderWay, lacksFile, unsentIn } from '@/common/unsentFiles'
-import { lacksFiles, whileReplaced } from '@/common/upload'
+import { fail, RequestError, SignInEnded, storing, type ResponseEnvelope } from '@/common/request'
+import { hasStuckFile, isUnderWay, unsentIn } from '@/common/unsentFiles'
+import { lacksFiles } from '@/common/upload'
 import { holdPage, pages, usePage, type Query } from '@/platform/pages'
 import { openDialog, toast, ui } from '@/platform/ui'
-import type { FileRecord } from '@/store'
 import { hintSub, type HintOptions } from '@/store/modal'
-import type { Answer, KeptWork } from './keepWork'
+import type { KeptWork } from './keepWork'
 import type { Mode } from './modes'
 import type { Reading, ReadingOptions } from './reading'
-import { hasLines, sayEmptied, type Fields, type Texts } from './recordTexts'
+import { hasLines, sayEmptied, type Fields } from './recordTexts'
+import type { Turns } from './turns'
 
 /** What is being sent: a save, or a submit with the chosen action. */
 export interface Sending<R> {
@@ -67,52 +66,65 @@ interface Events<R> {
   send(answer: Promise<void>, body: object): Promise<void>
   /** The server has stored the record: a save, or what it was submitted for. */
   stored(isSubmitted: boolean): unknown
-  /** Whether a record is still with its initiator. */
-  isDraft(record: R): boolean
+  /** Before a record is sent: shows what has changed since it was read. */
+  lookFirst(): Promise<unknown>
   /** The form is through: the page may leave. */
   sent(goNext: boolean, sending: Sending<R>): unknown
 }
 
-/** Sends a copy of the record, one at a time. A failed send leaves the record as it was. */
+/** Sends a copy of the record. A failed send leaves the record as it was. */
 export function useSending<R extends object>(
   { record, mode, state, isStored, known, loaded, ask, take }: Reading<R>,
   kept: KeptWork<R>,
+  { busy, inTurn, covering }: Turns,
   handleQuery: HandleQuery,
-  idKey: keyof R & string,
-  options: SendingOptions<R> & Pick<ReadingOptions<R>, 'shared'>,
+  options: SendingOptions<R> & Pick<ReadingOptions<R>, 'idKey'>,
   events: Events<R>,
 ) {
   const { entry, query } = usePage()
-  /** What the user waits for, from the first tap until the answer is in. What is "sent" only waits for its page to leave. */
-  const busy = ref<'save' | 'submit' | 'sent'>()
-  /** Nothing can be typed during a send after which the form leaves or shows the record as it is read again: it would be lost. */
-  const covered = ref(false)
-  const { leavesAfterSave = false, statusKey = 'status', shared } = options
+  const { idKey, leavesAfterSave = false, statusKey = 'status' } = options
   const leaves = ({ submits, lacksFiles }: Sending<R>) => submits || (leavesAfterSave && !lacksFiles)
 
-  async function during<T>(sending: Sending<R>, work: () => Promise<T>) {
-    busy.value = sending.submits ? 'submit' : 'save'
+  /** For a tap on 保存 or 提交. Another one means the same until the answer is in. */
+  async function submit(status: 0 | 1, processParam?: ProcessBody) {
+    if (busy.value || state.value !== 'done') return
+    const submits = status === 1
+    busy.value = submits ? 'submit' : 'save'
     try {
-      return await work()
+      await inTurn(() => send(submits, false, processParam))
     } catch (error) {
       // 提交 is the last tap: whoever has put the phone away since would miss the message, and take his record for sent.
-      if (sending.submits && document.hidden && error instanceof RequestError)
+      if (submits && document.hidden && error instanceof RequestError)
         void openDialog({ title: '提交遇到问题', content: error.msg, confirmText: '知道了', cancelText: '' })
       throw error
     } finally {
-      busy.value = undefined
-      covered.value = false
+      endWait()
     }
   }
+  /** What is sent goes on waiting, for its page to leave. */
+  const endWait = () => void (busy.value !== 'sent' && (busy.value = undefined))
 
-  let running: Promise<unknown> = Promise.resolve()
-  /** What has begun without a tap: a draft that saves itself, or another reading. */
-  let draft: Promise<unknown> = Promise.resolve()
-  async function submit(status: 0 | 1, processParam?: ProcessBody, byItself = false) {
-    // It may have begun after the tap.
-    if (!byItself) await draft.catch(() => {})
-    if (busy.value || state.value !== 'done') return
-    const submits = status === 1
+  let nextDraft: Promise<void> | undefined
+  /** Saves the draft without a tap on 保存, such as after a photo. Several become one. Files on their way come with the next save. */
+  function saveDraft() {
+    return (nextDraft ??= inTurn(async () => {
+      await nextTick()
+      nextDraft = undefined
+      // Takes along what is being typed: the record that comes back would replace it.
+      endTyping()
+      await send(false, true)
+    }))
+  }
+
+  async function send(submits: boolean, byItself: boolean, processParam?: ProcessBody) {
+    if (state.value !== 'done') return
+    // Before the check, which may hand the record on by itself. A draft that saves itself waits for the next tap.
+    const isDoubtful = kept.isUnanswered() && !isStored.value
+    if (isDoubtful && byItself) return
+    const title = submits ? '确认提交吗？' : '确认保存吗？'
+    const answer = isDoubtful && (await confirm({ ...maybeTwice, title, isNextRow: submits }))
+    if (isDoubtful && !answer) return
+    await events.lookFirst()
     const sending: Sending<R> = {
       submits,
       mode: mode.value,
@@ -123,36 +135,31 @@ export function useSending<R extends object>(
       lacksFiles: false,
       byItself,
     }
-    // Before the check, which may hand the record on by itself. A draft that saves itself waits for the next tap.
-    const isDoubtful = kept.isUnanswered() && !isStored.value
-    if (isDoubtful && byItself) return
-    const answer = isDoubtful && (await hintSub({ ...maybeTwice, title: submits ? '确认提交吗？' : '确认保存吗？', isNextRow: submits }))
-    if (isDoubtful && !answer) return
-    const ready = during(sending, () => isReady(sending))
-    // A draft that others work on too waits for the look at the server as well.
-    if (shared) running = ready
-    if (!(await ready)) return
+    if (!(await isReady(sending))) return
     // The check may have sent files that were still on the phone.
-    sending.lacksFiles = lacksFile(record.value)
+    sending.lacksFiles = hasStuckFile(record.value)
     const onTheWay = unsentIn([record.value, handleQuery.files]).filter(isUnderWay)
     // Who was asked first hadn't given up a file yet.
     const choice = (!sending.lacksFiles && answer) || (submits ? await question(sending) : { goNext: false })
-    // While the question was open, a draft may have begun to save itself.
-    await running.catch(() => {})
-    if (!choice || busy.value) return
-    // Nothing is left to ask: its user may put the phone away.
-    if (submits) await during(sending, () => arrive(onTheWay))
-    await (running = whileReplaced(during(sending, () => post(sending, processParam))))
+    if (!choice) return
+    // Nothing is left to ask: its user may put the phone away while his files arrive.
+    if (submits && (await lacksFiles(onTheWay))) fail('有文件没有上传', 3000)
+    await post(sending, processParam)
     if (!leaves(sending)) return
     busy.value = 'sent'
     events.sent(choice.goNext, sending)
   }
 
+  /** Who is asked waits for nothing. */
+  async function confirm(question?: HintOptions) {
+    const waited = busy.value
+    busy.value = undefined
+    const answer = await hintSub(question)
+    busy.value = waited
+    return answer
+  }
+
   async function isReady(sending: Sending<R>) {
-    await seeNews()
-    await lookFirst()
-    // What others have changed comes as another record.
-    Object.assign(sending, { mode: mode.value, record: record.value, loaded: loaded.value })
     const problem = await options.check?.(sending)
     // The user may have gone back while the check asked the server: the question would come up on the page below.
     if (problem === heldBack || !pages.includes(entry)) return false
@@ -162,90 +169,25 @@ export function useSending<R extends object>(
     return true
   }
 
-  /** Waits for the files that were on their way when the user was asked. */
-  async function arrive(files: readonly FileRecord[]) {
-    if (await lacksFiles(files)) fail('有文件没有上传', 3000)
-  }
-
-  /** What is read for a user who comes back. Where he was quicker, he sees it before he sends the record. */
-  let news: Promise<Answer<R> | undefined> | undefined
-  async function seeNews() {
-    const found = await news?.catch(() => undefined)
-    news = undefined
-    if (!found || kept.isCurrent(found) || kept.isAsSaved(found)) return
-    await catchUp(found)
-    fail('记录已有更新，请核对', 3000)
-  }
-
-  /** After a send without an answer, or where others work on the record too: if it has changed since, it is shown, and nothing is sent. */
-  async function lookFirst() {
-    if (!(shared || kept.isUnanswered()) || !isStored.value) return
-    covered.value = true
-    const found = await ask()
-    if (!found || !kept.hasGoneOn(found) || (await shared?.insists(found.record))) {
-      if (shared && found) await catchUp(found, found.server)
-      return void (covered.value = false)
-    }
-    const isSubmitted = events.isDraft(record.value) && !events.isDraft(found.record)
-    await take(Promise.resolve(found))
-    fail(isSubmitted ? '记录已提交，请到列表查看' : '记录已有更新，请核对', 3000)
-  }
-
-  /** Takes over what others have changed, under the work of its user. */
-  async function catchUp(found: Answer<R> | undefined, has?: Texts) {
-    if (found && kept.isCurrent(found)) return
-    kept.putAside(has)
-    await whileReplaced(take(Promise.resolve(found), undefined, true))
-  }
-
-  /** Reads the record again for a page that is seen again. Until then nothing is typed there: it may have changed on a page above. */
-  async function refresh() {
-    news = undefined
-    covered.value = true
-    await running.catch(() => {})
-    covered.value = state.value === 'done'
-    if (!covered.value) return
-    try {
-      await (draft = running = ask().then((found) => catchUp(found)))
-    } catch (error) {
-      kept.putAside()
-      state.value = 'error'
-      throw error
-    } finally {
-      covered.value = false
-    }
-  }
-
-  let day = currentTime()
-  /** Reads the record again for a user who comes back to it. Once he touches it, it stays as he sees it: a photo on its way would miss its line. */
-  async function renew() {
-    const isIdle = () => isStored.value && state.value === 'done' && !busy.value && kept.isLeftAlone()
-    if (!isIdle()) return
-    const found = await (news = quietly(ask))
-    if (!found || !isIdle()) return
-    news = undefined
-    const isSame = kept.isCurrent(found)
-    // On another day it proposes that.
-    if (isSame && day === currentTime()) return
-    day = currentTime()
-    covered.value = true
-    await (draft = running = take(Promise.resolve(found), isSame ? mode.value : undefined)).finally(() => (covered.value = false))
-  }
-
   async function question(sending: Sending<R>) {
     const { question } = options
     const asked = typeof question === 'function' ? await question(sending) : question
     // The user may have gone back while the page found out what to ask.
     if (!pages.includes(entry)) return
     if (asked === false) return { goNext: false }
-    return hintSub(sending.lacksFiles ? withoutFiles : asked)
+    return confirm(sending.lacksFiles ? withoutFiles : asked)
   }
 
   async function post(sending: Sending<R>, processParam?: ProcessBody) {
     const sentAt = performance.now()
-    const { submits, byItself } = sending
     const reads = !leaves(sending) && hasLines(record.value)
-    covered.value = reads || leaves(sending)
+    const stored = () => store(sending, reads, processParam)
+    await (reads || leaves(sending) ? covering(stored) : stored())
+    if (!leaves(sending) && !sending.byItself) await new Promise((resolve) => setTimeout(resolve, sentAt + doubleTap - performance.now()))
+  }
+
+  async function store(sending: Sending<R>, reads: boolean, processParam?: ProcessBody) {
+    const { submits } = sending
     const sent = record.value
     const fields = { ...sent } as Fields
     const copy = deepCopy(sent) as Record<string, unknown> & R
@@ -260,7 +202,6 @@ export function useSending<R extends object>(
     tellSent(sending)
     events.stored(submits)
     if (reads && isStored.value) await showStored(sending)
-    if (!leaves(sending) && !byItself) await new Promise((resolve) => setTimeout(resolve, sentAt + doubleTap - performance.now()))
   }
 
   /** New lines have ids now: sent without them once more, they would be stored twice. */
@@ -268,7 +209,7 @@ export function useSending<R extends object>(
     try {
       const found = await ask()
       // If the server can't show the record, what was typed stays on the screen.
-      if (found) await take(Promise.resolve(found), mode.value === 'add' ? 'edit' : mode.value)
+      if (found) await take(found, mode.value === 'add' ? 'edit' : mode.value)
     } catch (error) {
       if (error instanceof SignInEnded) throw error
       state.value = 'error'
@@ -290,21 +231,5 @@ export function useSending<R extends object>(
     if (isId) Object.assign(record.value, { [idKey]: id })
   }
 
-  let nextDraft: Promise<void> | undefined
-  /**
-   * Saves the draft without a tap on 保存, such as after a photo. While it is being sent already it waits for that; several become
-   * one, and a submit makes them needless. Files on their way come with the next save.
-   */
-  function saveDraft() {
-    return (nextDraft ??= (async () => {
-      await nextTick()
-      await running.catch(() => {})
-      nextDraft = undefined
-      // Takes along what is being typed: the record that comes back would replace it.
-      endTyping()
-      await (draft = submit(0, undefined, true))
-    })())
-  }
-
-  return { busy, covered, submit, saveDraft, refresh, renew }
+  return { submit, saveDraft }
 }

@@ -45,7 +45,6 @@ test.each<[string, FormState, Fields, Fields]>([
     { work: '拆模', lines: [line] },
     { lines: 'null' },
   ],
-  ['lines in a list that another page has stored', { ...typed({ lines: [line, line] }, { lines: [line] }), server: undefined }, { lines: [line, line] }, {}],
   ['a text that the server may have filled in too', { ...typed({ work: '拆模' }, {}), server: undefined }, { work: '拆模' }, {}],
   ['a field that was emptied', typed({ work: undefined }), { work: null }, { work: '"浇筑"' }],
 ])('kept: %s', (_, form, fields, before) => expect(keptOf(form)).toEqual({ step: 'audit', fields, before, isUnanswered: form.isUnanswered }))

@@ -1,6 +1,6 @@
 import type { KeptForm } from '@/common/interruptedForms'
-import { unsentIn } from '@/common/unsentFiles'
-import { filesIn, hasLines, mayBe, textsOf, type Fields, type Texts } from './recordTexts'
+import { filesIn, unsentIn } from '@/common/unsentFiles'
+import { hasLines, mayBe, textsOf, type Fields, type Texts } from './recordTexts'
 
 /*
  * What of a form is its user's unsaved work, and what becomes of that when the form is opened again.
@@ -18,8 +18,6 @@ export interface FormState {
   untouched: Texts
   /** What the server has in them; unknown since a save, as it may have filled in more. */
   server?: Texts
-  /** Saved, and not read again since. */
-  isSaved?: boolean
   /** No answer came to the last save or submit. */
   isUnanswered: boolean
   /** What it has sent, where others work on the record too. */
@@ -46,15 +44,12 @@ export function workIn(form: FormState) {
 
 /** What is kept: all of a new record, but of a stored one only what the user has changed. Somebody else may change the rest. */
 export function keptOf(form: FormState): Pick<KeptForm, 'step' | 'fields' | 'before' | 'isUnanswered' | 'sent'> {
-  const { isNew, step, fields, untouched, server, isSaved, isUnanswered, sent } = form
+  const { isNew, step, fields, untouched, server, isUnanswered, sent } = form
   if (isNew) return { step, fields, before: {}, isUnanswered }
   const names = workIn(form)
-  /**
-   * A list that the form didn't have either has no lines on the server yet. Lines that were sent have ids there: without them they
-   * would be stored once more. Everything else may have been filled in.
-   */
-  const isKnown = (name: string) => hasLines([fields[name]]) && (isSaved || textIn(untouched, name) === nothing)
-  const before = (name: string) => (server ? textIn(server, name) : isKnown(name) ? textIn(untouched, name) : undefined)
+  // Lines that were saved have ids by now: without them they would be stored once more. Everything else may have been filled in.
+  const saved = (name: string) => (hasLines([fields[name]]) ? textIn(untouched, name) : undefined)
+  const before = (name: string) => (server ? textIn(server, name) : saved(name))
   return {
     step,
     fields: Object.fromEntries(names.map((name) => [name, fields[name] ?? null])),

@@ -4,7 +4,7 @@ import { beforeEach, expect, test } from 'vitest'
 import { render } from 'vitest-browser-vue'
 import { uploadUrl } from '@/api'
 import { unsentFile } from '@/common/unsentFiles'
-import { addressOf, sendFiles } from '@/common/upload'
+import { presentAddress, sendFiles } from '@/common/upload'
 import { loadPage } from '@/pageFiles'
 import { localFile } from '@/platform/files'
 import { pages, PageStack, restartAt, usePageSource, type Route } from '@/platform/pages'
@@ -165,7 +165,7 @@ test('a record with many photos fetches few of them, until the rest is wanted', 
   const drawn = () => [...document.querySelectorAll<HTMLImageElement>('.upload-img img')].map(({ src }) => src)
   type.value = 'detail'
   record.problems = [{ name: '临边防护', photos }]
-  await expect.poll(drawn).toEqual(photos.slice(0, 7).map(addressOf))
+  await expect.poll(drawn).toEqual(photos.slice(0, 7).map(presentAddress))
   await userEvent.click(page.getByText('全部12张'))
   await expect.poll(drawn).toHaveLength(12)
   expect(page.getByRole('button', { name: /删除|添加/ }).elements()).toHaveLength(0)

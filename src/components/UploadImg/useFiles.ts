@@ -1,5 +1,5 @@
 import { computed, onUnmounted, shallowRef, watch, type Ref } from 'vue'
-import { lacksFile, unsentFile } from '@/common/unsentFiles'
+import { hasStuckFile, unsentFile } from '@/common/unsentFiles'
 import { letGo, sendFiles } from '@/common/upload'
 import { useRemoved } from '@/form/removedFiles'
 import type { LocalFile } from '@/platform/files'
@@ -69,7 +69,7 @@ export function useFiles(
     get element() {
       return element.value
     },
-    check: () => (lacksFile(files()) ? '有文件没有上传' : ''),
+    check: () => (hasStuckFile(files()) ? '有文件没有上传' : ''),
     clear() {},
   })
   onUnmounted(() => {

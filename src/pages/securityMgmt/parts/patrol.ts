@@ -2,7 +2,7 @@ import { nextTick } from 'vue'
 import { currentTime, openPage, type FileRecord, type Query } from '@/app'
 import type { InspectionRecord } from '@/form/inspection/inspectionForm'
 import { phaseOf } from '@/form/inspection/phase'
-import { forgetKeptOn, interruptWith } from '@/common/interruptedForms'
+import { forgetKept, interruptWith, keptOn } from '@/common/interruptedForms'
 import { isOrdered, isPunished, type Problem } from '@/form/inspection/problems'
 
 /** A daily patrol, of safety or of quality. Its form and its notice page share the record. */
@@ -98,5 +98,7 @@ export function showPatrols({ dataType }: Patrol) {
   void interruptWith('/pages/index/index')
   openPage('/pages/securityMgmt/everyDay/index', { dataType })
   // The form may keep the patrol once more as it closes, so this waits until it has.
-  void nextTick(() => forgetKeptOn('pages/securityMgmt/everyDay/add', ({ query }) => query.source === '0' && query.dataType === dataType))
+  void nextTick(() => {
+    for (const { key, query } of keptOn('pages/securityMgmt/everyDay/add')) if (query.source === '0' && query.dataType === dataType) forgetKept(key)
+  })
 }

@@ -1,0 +1,111 @@
+import { watch, type Ref } from 'vue'
+import { turnToProject } from '@/common/currentProject'
+import type { KeptForm } from '@/common/interruptedForms'
+import { usePage } from '@/platform/pages'
+import { openDialog } from '@/platform/ui'
+import { store, type Engineering } from '@/store'
+import { useFormHost } from './host'
+import type { KeptWork } from './keepWork'
+import type { Mode } from './modes'
+import { textOf } from './recordTexts'
+import { nothing } from './unsavedWork'
+
+/** The project that a form is filled in for. Its user may look at others, in the list or on a page above: once he is back, it is the current one again. */
+export function useOwnProject(begun?: Pick<KeptForm, 'project' | 'projectType'>) {
+  const inHeader = () => ({ project: store.engineerInfo, projectType: store.engineerType })
+  const isInHeader = ({ engineeringId }: Engineering) => engineeringId === store.engineerInfo.engineeringId
+  const former = inHeader()
+  /** Work that comes back goes on with the project that it was begun for. */
+  const isElsewhere = Boolean(begun?.project.engineeringId) && !isInHeader(begun!.project)
+  if (isElsewhere) turnToProject(begun!.project, begun!.projectType)
+
+  let own = inHeader()
+  const end = watch(usePage().visible, (isSeen) => isSeen && !isInHeader(own.project) && turnToProject(own.project, own.projectType))
+  return {
+    isElsewhere,
+    get: () => own,
+    isCurrent: () => isInHeader(own.project),
+    /** Goes along with the header. */
+    follow: () => void (own = inHeader()),
+    /** Whoever gives up what came back stands with his new photo on the site that he came with. */
+    giveUp: () => void (isElsewhere && former.project.engineeringId && turnToProject(former.project, former.projectType)),
+    end,
+  }
+}
+
+interface Form<R extends object> {
+  record: Ref<R>
+  mode: Ref<Mode>
+  state: Ref<string>
+  isNew: boolean
+  isStored: Ref<boolean>
+}
+export interface ProjectOptions<R extends object> {
+  /** What a new record takes from the current project, also when the user changes it: with empty values for what belonged to the former one. */
+  ofProject?: (project: Engineering, record: R) => Partial<R>
+  /** A draft that is edited goes to the project in the header too, once the user changes that at the form. */
+  draftsMove?: boolean
+}
+
+/** Has a record go to another project: one that is begun here, or a draft, when its user chooses that at the form. */
+export function useProjectOf<R extends object>({ record, mode, state, isNew, isStored }: Form<R>, kept: KeptWork<R>, options: ProjectOptions<R>) {
+  const { ofProject, draftsMove = false } = options
+  const { visible } = usePage()
+  const host = useFormHost()
+  const { own } = kept
+
+  const taken = () => {
+    if (!ofProject) return {}
+    const { engineeringFullName } = store.engineerInfo
+    return { ...('engineeringFullName' in record.value && { engineeringFullName }), ...ofProject(store.engineerInfo, record.value) }
+  }
+  function take(fields: object = taken()) {
+    Object.assign(record.value, fields)
+    // A stored draft that is moved has nobody but its user to say so.
+    if (!isStored.value) kept.propose(...Object.keys(fields))
+  }
+
+  /** Whether a draft goes along: one that was begun here does, a stored one only with `draftsMove`, and none with a project that was only proposed. */
+  const isMoved = (by = mode.value) => (isNew || draftsMove) && by === 'edit' && !store.isProjectProposed
+  const isHere = (one: R) => Boolean(store.engineerInfo.engineeringId) && Reflect.get(one, 'engineeringId') === store.engineerInfo.engineeringId
+
+  /** Who picks the next site above a draft that he has just saved mostly goes on with that one's record: the draft would be gone. */
+  async function moveOrBegin(beginAnew: () => unknown) {
+    const content = '移动后，为原工程选择的内容（如材料、部位）会清空。'
+    const isMoved = await openDialog({ title: '要把草稿移到新选的工程吗？', content, confirmText: '移动草稿', cancelText: '新建一份' })
+    isMoved ? take() : beginAnew()
+  }
+
+  function change() {
+    if (own.isCurrent()) return
+    const follows = (isNew && (mode.value === 'add' || state.value === 'loading')) || isMoved()
+    const hasBegun = isStored.value || kept.hasWork()
+    // Out of sight of the form its user only looks at another one.
+    if (follows && ofProject && !visible.value && own.get().project.engineeringId && hasBegun) return
+    own.follow()
+    // What is of this project already keeps what was chosen for it.
+    if (!follows || isHere(record.value)) return
+    if (host && ofProject && isNew && isStored.value && !kept.hasWork()) void moveOrBegin(host.beginAnew)
+    else take()
+  }
+  /** The office may have named the department of a new site only after its people have chosen it. */
+  function complete() {
+    if (isStored.value) return
+    take(Object.fromEntries(Object.entries(taken()).filter(([name]) => textOf(Reflect.get(record.value, name)) === nothing)))
+  }
+  watch(
+    () => store.engineerInfo,
+    (project, former) => {
+      if (project.engineeringId !== former.engineeringId) change()
+      else if (textOf(project) !== textOf(former)) complete()
+    },
+    // At once: whoever changes the project may fill in the record in the next line.
+    { flush: 'sync' },
+  )
+
+  return {
+    take,
+    /** Whether a record that was saved on the way is still that of the former project. */
+    hasMoved: (former: R, now: R, by: Mode) => isMoved(by) && isHere(former) && !isHere(now),
+  }
+}
