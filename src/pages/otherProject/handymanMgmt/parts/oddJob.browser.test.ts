@@ -105,8 +105,9 @@ test('an odd job is applied for, registered, charged to whoever is to blame, and
   comeBack(3)
   vi.useRealTimers()
   await expect.element(page.getByText('6.5')).toBeVisible()
+  // It is sent at once, also where the hours come slowly.
+  await answerWith(temporaryWorkerAttendanceRecord_calculateSignTime, { delay: 2000 })
   await openWaiting('李建军的零代杂工登记', 'engineer')
-  await expect.element(page.getByText('8.5')).toBeVisible()
   await userEvent.fill(field('实际工作时长(h)'), '9')
   await submit()
   const id = expect.any(String) as string
