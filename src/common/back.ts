@@ -1,6 +1,6 @@
 import { watch } from 'vue'
 import { currentPage, goBack, pageBelow, type PageOperations } from '@/platform/pages'
-import { openDialog, ui, type DialogOptions } from '@/platform/ui'
+import { chooseAction, openDialog, ui, type DialogOptions } from '@/platform/ui'
 
 /**
  * Leaves the page. `refresh` reloads the list of the page below, or calls the operation that it names;
@@ -16,14 +16,18 @@ export function back(refresh: boolean | string = false, navigate = true) {
   if (navigate) goBack()
 }
 
-/** Half a form is a lot of typing to lose by a slip of the thumb. The question goes with its page: above the next one no answer would do anything. */
-export function givesUpEntry(question: DialogOptions = { title: '放弃填写的内容？', confirmText: '放弃', cancelText: '继续填写' }) {
-  const answer = openDialog(question)
-  const end = watch(currentPage, () => ui.dialog?.answer(false), { flush: 'sync' })
-  return answer.finally(end)
+/** The question goes with its page: above the next one no answer would do anything. */
+function withPage<T>(answer: Promise<T>, end: () => unknown) {
+  const stop = watch(currentPage, end, { flush: 'sync' })
+  return answer.finally(stop)
 }
 
-/** Asks before a page is left. */
-export async function leaveIfSure(leave: () => unknown) {
-  if (await givesUpEntry()) leave()
+/** Half a sheet is a lot of typing to lose by a slip of the thumb. */
+export const givesUpEntry = (question: DialogOptions = { title: '放弃填写的内容？', confirmText: '放弃', cancelText: '继续填写' }) =>
+  withPage(openDialog(question), () => ui.dialog?.answer(false))
+
+/** What is to become of a form that its user leaves: many can't be saved, and not everybody thinks of it. Nothing, if he stays. */
+export async function chooseForEntry() {
+  const choice = await withPage(chooseAction(['保留到下次', '放弃'], '要保留填写的内容吗？'), () => ui.actions?.answer(undefined))
+  return choice === undefined ? undefined : (['keep', 'give up'] as const)[choice]
 }

@@ -5,7 +5,7 @@ import { RequestError } from '@/common/request'
 import { unsentFile } from '@/common/unsentFiles'
 import { goBack, openPage, pages, restartAt, usePageSource, type BackHandler, type Query } from '@/platform/pages'
 import { saveToAlbum } from '@/platform/files'
-import { openDialog, toast } from '@/platform/ui'
+import { chooseAction, openDialog, toast } from '@/platform/ui'
 import { store, type FileRecord } from '@/store'
 import { useKeptWork } from './keepWork'
 
@@ -25,7 +25,7 @@ vi.mock('@/platform/pages', async (original) => ({
   onBackPress: (take: BackHandler) => void (phone.pressBack = take),
 }))
 vi.mock('@/settings', () => ({}))
-vi.mock('@/platform/ui', () => ({ openDialog: vi.fn(), toast: vi.fn(), ui: {} }))
+vi.mock('@/platform/ui', () => ({ chooseAction: vi.fn(), openDialog: vi.fn(), toast: vi.fn(), ui: {} }))
 vi.mock('@/platform/files', () => ({ saveToAlbum: vi.fn() }))
 vi.mock('@/common/unsentContents', () => ({ keepFiles: () => {}, findFile: (path: string) => Promise.resolve(path) }))
 usePageSource({ isPage: () => true, component: () => ({}), window: () => ({}) })
@@ -125,6 +125,7 @@ const photoOf = (path: string, name = 'a.jpg') => unsentFile({ path, name, size:
 beforeEach(() => {
   phone.storage.clear()
   vi.mocked(openDialog).mockReset().mockResolvedValue(false)
+  vi.mocked(chooseAction).mockReset().mockResolvedValue(undefined)
   vi.mocked(saveToAlbum).mockReset().mockResolvedValue(undefined)
   vi.mocked(toast).mockReset()
   store.isProjectProposed = false
@@ -389,13 +390,26 @@ test.each<[string, () => unknown, number, Log?]>([
   await work()
   const left = vi.fn()
   expect(phone.pressBack(left)).toBe(questions > 0)
-  expect(openDialog).toHaveBeenCalledTimes(questions)
-  // The first answer is no.
-  await Promise.resolve()
+  expect(chooseAction).toHaveBeenCalledTimes(questions)
+  // He stays at first.
+  await nextTask()
   expect(left).not.toHaveBeenCalled()
-  vi.mocked(openDialog).mockResolvedValue(true)
+  vi.mocked(chooseAction).mockResolvedValue(1)
   phone.pressBack(left)
   await vi.waitFor(() => expect(left).toHaveBeenCalledTimes(questions))
+})
+
+test.each([
+  ['keeps it until the next time', 0, restored, '浇筑'],
+  ['gives it up', 1, '', '绑扎钢筋'],
+])('who goes back from what he has typed into a stored record %s', async (_, choice, notice, work) => {
+  await open('1')
+  type({ work: '浇筑' })
+  vi.mocked(chooseAction).mockResolvedValue(choice)
+  phone.pressBack(leave)
+  await nextTask()
+  expect(lastKeptPage()).toBeUndefined()
+  expect([await open('1'), record.value.work]).toEqual([notice, work])
 })
 
 test('a record that is read again is nobody’s work before the form shows it', async () => {

@@ -1,5 +1,5 @@
 import { computed, onScopeDispose, ref } from 'vue'
-import { givesUpEntry, leaveIfSure } from '@/common/back'
+import { chooseForEntry, givesUpEntry } from '@/common/back'
 import { fileType } from '@/common/files'
 import { arePagesTaken, forgetKept, moveKept, openKeptFiles, ownerOf, readKept, takeKept, writeKept } from '@/common/interruptedForms'
 import { halfHour } from '@/common/present'
@@ -211,8 +211,23 @@ export function useKeptWork<R extends object>(options: Options<R>) {
     })
   }
 
-  /** What outlives the way back: a clock-in waits until it is sent or deleted, also once its photo is in. */
-  const outlivesBack = () => isClockIn || hasSignInEnded() || Boolean(basis?.isUnanswered) || unsentIn(fields()).length > 0
+  /** Takes the work out of the form. With what the server `has` by now it comes back in any case. */
+  function putAside(has?: R) {
+    if (basis && has) {
+      server = textsOf(told(has))
+      basis.sent = undefined
+    }
+    write()
+    isAside = true
+  }
+
+  /** What outlives the way back, beside what its user has put aside: a clock-in waits until it is sent or deleted, also once its photo is in. */
+  const outlivesBack = () => isAside || isClockIn || hasSignInEnded() || Boolean(basis?.isUnanswered) || unsentIn(fields()).length > 0
+  async function leaveIfSure(leave: () => unknown) {
+    const choice = await chooseForEntry()
+    if (choice === 'keep') putAside()
+    if (choice) leave()
+  }
   onBackPress((leave) => {
     leaveField()
     if (!basis || outlivesBack() || !typedIn(now()).length) return false
@@ -299,14 +314,6 @@ export function useKeptWork<R extends object>(options: Options<R>) {
       const isThere = (name: string) => [undefined, nothing].includes(untouched[name]) || !present[name] || mayBe(present[name], untouched[name]!)
       return Boolean(basis) && !server && step === last && Object.keys(untouched).every(isThere)
     },
-    /** Puts the work aside for a moment, in which the record is read again. With what the server `has` by now it comes back in any case. */
-    putAside(has?: R) {
-      if (basis && has) {
-        server = textsOf(told(has))
-        basis.sent = undefined
-      }
-      write()
-      isAside = true
-    },
+    putAside,
   }
 }

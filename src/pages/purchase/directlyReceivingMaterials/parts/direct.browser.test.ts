@@ -62,7 +62,7 @@ test('lines go with their supply method and come back with it, and are given up 
   await userEvent.fill(field('收料数量'), '5')
   await chooseProject('锦绣')
   expect(pressBack()).toBe('stays')
-  await userEvent.click(button('继续填写'))
+  await userEvent.click(button('取消'))
   await userEvent.click(page.getByRole('radio', { name: '采购' }))
   await expect.element(field('收料数量')).toHaveValue('5')
   await userEvent.click(page.getByRole('radio', { name: '租赁' }))
