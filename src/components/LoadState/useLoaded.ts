@@ -1,4 +1,5 @@
 import { ref, shallowRef } from 'vue'
+import { quietly } from '@/common/request'
 
 /**
  * What a part of a page asks for, and how that stands: `LoadState` draws it. A new request takes away what was there,
@@ -27,6 +28,13 @@ export function useLoaded<Asked extends unknown[], T>(ask: (...asked: Asked) => 
   }
   /** The same once more. */
   const retry = () => load(...last)
+  /** The same for a user who is back after a while. What is there stays until the answer has come, and where none comes. */
+  async function renew() {
+    if (state.value !== 'done') return
+    const request = ++latest
+    const answer = await quietly(() => ask(...last))
+    if (request === latest) data.value = answer
+  }
 
-  return { data, state, load, retry }
+  return { data, state, load, retry, renew }
 }

@@ -1,7 +1,7 @@
 import { page, userEvent } from 'vitest/browser'
 import { beforeEach, expect, test, vi } from 'vitest'
 import { getCashInputAndRecoveryBalanceDataVo as cashReport, getReportAnalysisListByType, saveHeaderList } from '@/api'
-import { answerWith, button, freshServer, release, requestsOf, showPage, signIn } from '../../../../tests/screen'
+import { answerWith, button, comeBack, freshServer, release, requestsOf, showPage, signIn } from '../../../../tests/screen'
 
 beforeEach(async () => {
   await page.viewport(390, 844)
@@ -45,6 +45,19 @@ test('all projects come in while the user scrolls fast, none twice, and amounts 
     [2, undefined],
     [3, undefined],
   ])
+
+  // After lunch the sums are new, too. Who has scrolled down and folded a card finds both as they were.
+  await button('折叠').click()
+  const scroller = document.querySelector('.paged-rows')!
+  const { scrollTop } = scroller
+  const data = Array.from({ length: 13 }, (_, index) => ({ engineeringName: `${index}号楼`, cashFlow: 120_000 }))
+  await answerWith(cashReport, { answer: { data, total: 25 } })
+  comeBack()
+  vi.useRealTimers()
+  await expect.element(page.getByText('合计：')).toHaveTextContent('合计：12现金流')
+  await vi.waitFor(() => expect(names()[0]).toBe('1号楼'))
+  expect(cards().at(-1)!.querySelector('dl')).toBeNull()
+  expect(scroller.scrollTop).toBe(scrollTop)
 })
 
 test('list, marks and chart follow what is chosen in the panel', async () => {

@@ -1,11 +1,11 @@
 import { page, userEvent } from 'vitest/browser'
-import { expect, test } from 'vitest'
+import { expect, test, vi } from 'vitest'
 import { attendancePersonMonthRecord, repCard_add } from '@/api'
 import { post } from '@/common/request'
-import { dayjs } from '@/common/time'
+import { currentTime, dayjs } from '@/common/time'
 import { goBack } from '@/platform/pages'
 import { store } from '@/store'
-import { answerWith, field, showPage, signIn } from '../../../../../tests/screen'
+import { answerWith, comeBack, field, requestsOf, showPage, signIn } from '../../../../../tests/screen'
 
 /** On these days of a month the sample server misses the last clock, if somebody works. */
 const month = dayjs().subtract(1, 'month')
@@ -16,6 +16,15 @@ test('a missing clock leads to its application; another month leaves nothing of 
   showPage('/pages/attend/clock/clock')
   // Today's clocks, which a day off doesn't have.
   await expect.element(page.getByText(/上午上班卡|好好休息/)).toBeVisible()
+  // Back after having clocked in, first without a network: what is there stays until the new clocks have come.
+  for (const answer of [500, { data: { attendancePersonRecordVoList: [{ recordDate: currentTime(), workingTimeAm: '07:58', actWorkingTimeAm: '07:58' }] } }]) {
+    const { length } = await requestsOf(attendancePersonMonthRecord)
+    await answerWith(attendancePersonMonthRecord, { answer })
+    comeBack(1 / 60)
+    await expect.poll(() => requestsOf(attendancePersonMonthRecord)).toHaveLength(length + 1)
+  }
+  vi.useRealTimers()
+  await expect.element(page.getByText('打卡时间：07:58')).toBeVisible()
   await answerWith(attendancePersonMonthRecord, { answer: 500 })
   await userEvent.click(page.getByLabelText('往前'))
   await expect.element(page.getByText('加载失败')).toBeVisible()
