@@ -43,7 +43,7 @@ declare module '@/platform/storage' {
     userPassword: { userName: string; password: string }
     /** The home page warns once of a weak password. */
     showWeakPassword: boolean
-    /** The project that a user in a unit was working on when his sign-in ended: others share the phone. */
+    /** The project that a user in a unit was working on when his sign-in ended, or before he changed the business mode: others share the phone. */
     formerProject: { owner: string; engineeringId: string }
     /** On which side the confirming button sits. */
     confirmType: 'left' | 'right'

@@ -135,19 +135,26 @@ test('another project is found by its company and picked', async () => {
   expect(change).toHaveBeenCalledTimes(1)
 })
 
-test('another business mode comes with its projects, or not at all', async () => {
+test('another business mode comes with its projects, or not at all, and who has only looked there is back on his own', async () => {
   signIn([own, secondTier], '0')
+  keep('engineerInfo', projects[1]!)
   draw({ modelType: 'index' })
-  await expect.element(page.getByText('滨海花园一期')).toBeVisible()
+  await expect.element(page.getByText('云湖大桥')).toBeVisible()
 
   vi.mocked(post).mockRejectedValueOnce(new RequestError('请求失败'))
   await userEvent.click(page.getByText('自营'))
   ui.actions!.answer(1)
   await vi.waitFor(() => expect(post).toHaveBeenLastCalledWith(sProjectRecord_page, expect.anything()))
-  expect([store.engineerType, store.engineerInfo.engineeringId]).toEqual(['0', '1'])
+  expect([store.engineerType, store.engineerInfo.engineeringId]).toEqual(['0', '2'])
 
   await userEvent.click(page.getByText('自营'))
   ui.actions!.answer(1)
   await vi.waitFor(() => expect(store.engineerInfo).toMatchObject({ engineeringId: 7, engineeringName: '二级工程', engineeringCode: 'B', projectCode: 'B' }))
   expect(store.engineerType).toBe('1')
+
+  // He has chosen neither there nor on the way back.
+  await userEvent.click(page.getByRole('dialog').getByText('取消'))
+  await userEvent.click(page.getByText('二级', { exact: true }))
+  ui.actions!.answer(0)
+  await vi.waitFor(() => expect(store.engineerInfo).toEqual(projects[1]))
 })
