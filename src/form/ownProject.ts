@@ -79,9 +79,11 @@ export function useProjectOf<R extends object>({ record, mode, state, isNew, isS
   function change() {
     if (own.isCurrent()) return
     const follows = (isNew && (mode.value === 'add' || state.value === 'loading')) || isMoved()
-    const hasBegun = isStored.value || kept.hasWork()
+    const { project, projectType } = own.get()
+    // A project of the other business mode is nothing for an empty form either.
+    const stays = isStored.value || kept.hasWork() || projectType !== store.engineerType
     // Out of sight of the form its user only looks at another one.
-    if (follows && ofProject && !visible.value && own.get().project.engineeringId && hasBegun) return
+    if (follows && ofProject && !visible.value && project.engineeringId && stays) return
     own.follow()
     // What is of this project already keeps what was chosen for it.
     if (!follows || isHere(record.value)) return

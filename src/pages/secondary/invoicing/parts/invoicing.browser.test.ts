@@ -2,6 +2,7 @@ import { page, userEvent } from 'vitest/browser'
 import { beforeEach, expect, test } from 'vitest'
 import * as api from '@/api'
 import { loadProjects, settleProject } from '@/components/IndexEnginerr/projects'
+import { turnToProject } from '@/common/currentProject'
 import { interruptWith } from '@/common/interruptedForms'
 import { pathWithId, post } from '@/common/request'
 import { goBack, openPage } from '@/platform/pages'
@@ -200,6 +201,12 @@ test('a project that cannot be invoiced is told in the header', async () => {
   keep('engineerInfo', {})
   keep('engineerInfo', chosen)
   expect(ui.toast).toBeUndefined()
+
+  // A notice has led to a report of an own site.
+  turnToProject((await loadProjects('0'))[0]!, '0')
+  goBack()
+  await expect.element(page.getByText('二级', { exact: true })).toBeVisible()
+  expect(store.engineerInfo).toMatchObject({ engineeringId: chosen.engineeringId })
 })
 
 test('a copy begins with the client of its source, for its project', async () => {
