@@ -1,7 +1,8 @@
+import { computed } from 'vue'
 import * as api from '@/api'
 import { get, pathWithId, post } from '@/common/request'
 import { store, type Engineering } from '@/store'
-import { loadedFor } from '../dictionaryOptions'
+import { changedOptions, loadedFor } from '../dictionaryOptions'
 import type { Row } from '../rows'
 import type { Problem } from './problems'
 
@@ -17,14 +18,18 @@ export const useBuildings = (engineeringId: () => string | undefined) =>
     return (data ?? []).map(({ id: value, name: label }) => ({ value, label }))
   })
 
-/** The buildings that the project itself names. The one in the header has them with it. */
-export const useOwnBuildings = (engineeringId: () => string | undefined) =>
-  loadedFor(engineeringId, async (id) => {
-    const { engineeringId, engineeringBuildingInfoList } = store.engineerInfo
-    const known = engineeringId === id && engineeringBuildingInfoList?.length ? engineeringBuildingInfoList : undefined
-    const buildings = known ?? (await post<Engineering[] | undefined>(api.engineeringInfo_info, { engineeringId: id })).data?.[0]?.engineeringBuildingInfoList
-    return (buildings ?? []).map(({ id: value, buildingName: label }) => ({ value, label }))
+/** The buildings that the project itself names. The one in the header has them with it, also those that were added since the form was opened. */
+export function useOwnBuildings(engineeringId: () => string | undefined) {
+  const inHeader = computed(() => {
+    const { engineeringId: id, engineeringBuildingInfoList } = store.engineerInfo
+    return id === engineeringId() && engineeringBuildingInfoList?.length ? engineeringBuildingInfoList : undefined
   })
+  const asked = loadedFor(
+    () => (inHeader.value ? undefined : engineeringId()),
+    async (id) => (await post<Engineering[] | undefined>(api.engineeringInfo_info, { engineeringId: id })).data?.[0]?.engineeringBuildingInfoList ?? [],
+  )
+  return changedOptions(asked, (buildings) => (inHeader.value ?? buildings).map(({ id: value, buildingName: label }) => ({ value, label })))
+}
 
 export const buildingRow = (buildings: ReturnType<typeof useBuildings>) =>
   ({
