@@ -37,3 +37,14 @@ test.each<[string, Intent, string[], string | undefined]>([
   store.btnPermissions = perms
   expect(obstacle(intent)).toBe(reason)
 })
+
+test('what is for an own site is refused with a second-tier project in the header', () => {
+  const picking: Intent = { name: '领料', route: '/pages/purchase/picking/index' }
+  const entry = { menuName: '', menuType: 'C', path: picking.route }
+  Object.assign(store, { user: { appMenuList: [{ menuName: '', perms: 'app:purchase', children: [entry] }] }, engineerInfo: { engineeringId: '1' } })
+  const told = ['0', '1'].map((mode) => {
+    store.engineerType = mode
+    return obstacle(picking)
+  })
+  expect(told).toEqual([undefined, '请切换经营方式!'])
+})

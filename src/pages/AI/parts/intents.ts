@@ -1,3 +1,4 @@
+import { menuObstacle } from '@/common/options'
 import type { QueryInput, Route } from '@/platform/pages'
 import { store, type MenuNode } from '@/store'
 
@@ -86,10 +87,25 @@ export const patrols: Readonly<Record<'0' | '1', Intent>> = {
 const pagesIn = (menus: readonly MenuNode[] = []): MenuNode[] =>
   menus.flatMap((menu) => [...(menu.menuType === 'C' && menu.path ? [menu] : []), ...pagesIn(menu.children)])
 
+/** Its entry on the work bench, after the group of that. */
+function entryOf({ route, menu = route, menuPerm }: Intent) {
+  const isMeant = ({ perms, path }: MenuNode) => (menuPerm ? perms === menuPerm : path!.split('?')[0] === menu)
+  for (const group of store.user.appMenuList ?? []) {
+    const entry = pagesIn([group]).find(isMeant)
+    if (entry) return [group, entry] as const
+  }
+}
+
+/** Why it can't be done for the project in the header: what the work bench says, too. */
+export function projectObstacle(intent: Intent) {
+  const entry = entryOf(intent)
+  return entry && menuObstacle(...entry, store.engineerInfo, store.engineerType)
+}
+
 /** Why the user can't do it; nothing when he can. Here the right to everything is none: it must be this very one. */
-export function obstacle({ name, route, menu = route, menuPerm, perm }: Intent) {
-  const menus = pagesIn(store.user.appMenuList)
-  const isListed = menuPerm ? menus.some(({ perms }) => perms === menuPerm) : menus.some(({ path }) => path!.split('?')[0] === menu)
-  if (!isListed) return `暂无 ${name}菜单权限，无法发起！`
+export function obstacle(intent: Intent) {
+  const { name, perm } = intent
+  if (!entryOf(intent)) return `暂无 ${name}菜单权限，无法发起！`
   if (perm && !store.btnPermissions.includes(perm)) return `暂无${name}新增权限，请联系管理员添加权限！`
+  return projectObstacle(intent)
 }
