@@ -15,6 +15,9 @@ const slot = (name: string) => page.getByRole('button', { name: new RegExp(`^${n
 
 async function pick(...times: string[]) {
   await userEvent.click(button('后一天'))
+  await pickRoom(...times)
+}
+async function pickRoom(...times: string[]) {
   await userEvent.click(page.getByText(room))
   for (const time of times) await userEvent.click(slot(time))
 }
@@ -85,7 +88,7 @@ test('another room comes back with its time and leaves the rest as it was', asyn
   showPage('/pages/meeting/addMeeting/addMeetRoom', { type: 'edit', id: '1', delBtn: true })
   await userEvent.fill(page.getByLabelText('会议主持人'), '林国栋')
   await userEvent.click(field('会议室'))
-  await pick('20:00')
+  await pickRoom('20:00')
   await userEvent.click(button('立即预定'))
   await expect.element(field('会议室')).toHaveTextContent(room)
   await expect.element(field('开始时间')).toHaveTextContent(`${tomorrow} 20:00`)
@@ -101,12 +104,17 @@ test('a meeting can be made longer, in the form and in the list of rooms', async
   await expect.element(field('结束时间')).toHaveTextContent('16:30')
   await expect.element(field('开始时间')).toHaveTextContent('14:00')
   await userEvent.click(field('会议室'))
-  await userEvent.click(button('后一天'))
   // By its role: the form below names the room too, and would be waited for while the rooms load.
   await userEvent.click(button(/总部三楼第一会议室/))
   for (const time of ['14:00', '16:30']) await userEvent.click(slot(time))
   await userEvent.click(button('立即预定'))
   await expect.element(field('结束时间')).toHaveTextContent('17:00')
+  // It can also begin at another time.
+  await userEvent.click(field('开始时间'))
+  for (const time of ['19:00', '19:30']) await userEvent.click(slot(time))
+  await userEvent.click(button('立即预定'))
+  await expect.element(field('结束时间')).toHaveTextContent('20:00')
+  await expect.element(field('开始时间')).toHaveTextContent('19:00')
 })
 
 test('a time that is still asked for keeps nobody from the next page, a deletion keeps him on this one', async () => {
