@@ -93,7 +93,11 @@ export function writeWheels(values: readonly number[], type: DateType) {
  */
 export function datesMeant(values: readonly number[], start: readonly number[], limits: WheelLimits, now = new Date()) {
   const { type } = limits
-  const isNear = (text: string) => Math.abs(read(text, type)!.diff(now, 'day')) <= 60
+  // What is planned lies further away than what is written up late.
+  function isNear(text: string) {
+    const days = read(text, type)!.diff(now, 'day')
+    return days >= -60 && days <= 100
+  }
   const chosen = writeWheels(values, type)
   if (values[0] !== start[0] || !isNear(writeWheels(start, type))) return [chosen]
   const date = read(chosen, type)!
