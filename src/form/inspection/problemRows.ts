@@ -39,11 +39,16 @@ export const punishmentKindRow = {
   rules: [{ pattern: /^(?!01?$)/, message: '不能为空' }],
 } satisfies Row<Problem>
 
+/** What the kinds of inspection call the day on which they were held. */
+const daysHeld = ['inspectTime', 'actualAcceptanceDate', 'actualAcceptanceTime', 'actualDisclosureTime', 'actualTrainTime']
+/** Written up a week later, a deadline that was set on the spot may be over. */
+const heldOn = (form: unknown) => daysHeld.map((field) => (form as Record<string, string | undefined>)[field]).find(Boolean) ?? currentTime()
+
 export const deadlineRow = {
   label: '整改期限',
   field: 'rectificationPeriod',
   control: 'date',
-  min: currentTime,
+  min: (_: Problem, { form }: { form: unknown }) => heldOn(form),
   shown: isOrdered,
   required: true,
 } satisfies Row<Problem>
