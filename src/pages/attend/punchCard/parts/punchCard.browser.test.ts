@@ -151,6 +151,8 @@ test('a press whose photo could not be sent waits above the next one, each with 
   await userEvent.click(page.getByRole('tab', { name: '发起' }))
   await expect.element(button(/外勤打卡/)).toBeVisible()
   expect(buttons(/^2024-05-05/).elements()).toEqual([])
+  // After two clock-ins the way back leads by one list to the clock.
+  expect(pages.map(({ query }) => query.current).slice(1)).toEqual([undefined, '1'])
 })
 
 test('a press that waits outlives a sign-out, two months and the loss of its photo', async () => {
