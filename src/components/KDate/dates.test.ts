@@ -44,6 +44,7 @@ test.each<[string, string | undefined, string, WheelLimits, string[]]>([
   ['2027-01-02', undefined, '2027-12', { type: 'month' }, ['2026-12', '2027-12']],
   ['2026-12-10', undefined, '2026-03-15', { type: 'date' }, ['2026-03-15', '2027-03-15']],
   ['2027-03-15', undefined, '2027-12-10', { type: 'date' }, ['2027-12-10']],
+  ['2026-12-10', undefined, '2026-03', { type: 'month' }, ['2026-03']],
   // The year was turned, or stood elsewhere.
   ['2026-12-31', undefined, '2027-01-05', { type: 'date' }, ['2027-01-05']],
   ['2027-01-02', '2026-12-30', '2026-12-28', { type: 'date' }, ['2026-12-28']],

@@ -93,10 +93,11 @@ export function writeWheels(values: readonly number[], type: DateType) {
  */
 export function datesMeant(values: readonly number[], start: readonly number[], limits: WheelLimits, now = new Date()) {
   const { type } = limits
-  // What is planned lies further away than what is written up late.
+  // A day that is planned lies further away than one that is written up late. Months are mostly looked back at.
+  const ahead = type === 'month' ? 60 : 100
   function isNear(text: string) {
     const days = read(text, type)!.diff(now, 'day')
-    return days >= -60 && days <= 100
+    return days >= -60 && days <= ahead
   }
   const chosen = writeWheels(values, type)
   if (values[0] !== start[0] || !isNear(writeWheels(start, type))) return [chosen]
