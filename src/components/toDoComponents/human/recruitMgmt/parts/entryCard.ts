@@ -56,6 +56,8 @@ interface Contract {
 }
 
 export interface PersonCard extends FlowFields {
+  /** The card that the entry was begun with. */
+  entryId?: string
   personId: string
   recruitmentPersonId?: string
   nickName: string

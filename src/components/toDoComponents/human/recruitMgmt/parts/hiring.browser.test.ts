@@ -1,6 +1,7 @@
 import { page, userEvent } from 'vitest/browser'
 import { beforeEach, expect, test } from 'vitest'
 import * as api from '@/api'
+import { interruptWith } from '@/common/interruptedForms'
 import { get } from '@/common/request'
 import { samplePhoto, willChoose } from '../../../../../../tests/sampleFiles'
 import {
@@ -98,13 +99,19 @@ test('name and ID card bring the card of whom the unit knows', async () => {
   await openWaiting('王新来的入职', '周明远')
   await lookUp('赵 老归 ', '330602 19800303 0022')
   await expect.element(field('专业').first()).toHaveValue('工程造价')
+  // A notice leads away, and he comes back to the item.
+  await interruptWith('/pages/index/components/QrCodeView')
+  await openWaiting('王新来的入职')
+  await expect.element(field('专业').first()).toHaveValue('工程造价')
   await save()
+  expect(await requestsOf(api.addUpdateUnitPerson)).toEqual([])
   const [taken] = await requestsOf(api.addUnitPersonRecruit)
 
   await answerWith(api.getUnitPersonByName, { answer: { data: null }, times: 2 })
-  await lookUp('赵新归', '1')
+  await lookUp('赵新归', '33060219800303002x')
   await expect.element(field('专业').first()).toHaveValue('')
   await expect.element(field('姓名')).toHaveValue('赵新归')
+  expect((await requestsOf(api.getUnitPersonByName)).at(-1)).toMatchObject({ idCard: '33060219800303002X' })
   await save()
   const [own] = await requestsOf(api.addUpdateUnitPerson)
   expect(own!.personId).not.toBe(taken!.personId)
