@@ -1,13 +1,15 @@
 import { expect, test } from 'vitest'
 import { deliveredLineIds, joinLines, namesOf, told } from './delivery'
 
-test('lines that read the same name their building', () => {
+test('lines that read the same name their building, and where that tells nothing, their delivery', () => {
   const lines = [
-    { name: 'Φ16', buildingBasement: '1#楼' },
-    { name: 'Φ16', buildingBasement: '2#楼' },
-    { name: 'Φ25', buildingBasement: '1#楼' },
+    { name: 'Φ16', buildingBasement: '1#楼', deliveryNo: 'FH-1' },
+    { name: 'Φ16', buildingBasement: '2#楼', deliveryNo: 'FH-1' },
+    { name: 'Φ25', buildingBasement: '1#楼', deliveryNo: 'FH-1' },
+    { name: '砖', buildingBasement: '1#楼', deliveryNo: 'FH-1' },
+    { name: '砖', buildingBasement: '1#楼', deliveryNo: 'FH-2' },
   ]
-  expect(lines.map(namesOf(lines, ({ name }) => name))).toEqual(['Φ16（1#楼）', 'Φ16（2#楼）', 'Φ25'])
+  expect(lines.map(namesOf(lines, ({ name }) => name))).toEqual(['Φ16（1#楼）', 'Φ16（2#楼）', 'Φ25', '砖（FH-1）', '砖（FH-2）'])
 })
 
 const line = (deliveryManageDetailId: string) => ({ deliveryManageDetailId })

@@ -1,14 +1,16 @@
 import { assign } from '@/common/assign'
 import type { DeliveryLine, FileRecord, MaterialReceipt, ReceivingLine } from '@/store'
 
-/** Names the lines of a delivery. The same material may go to two buildings: then they are named, too. */
-export function namesOf<L extends { buildingBasement?: string }>(lines: readonly L[], textOf: (line: L) => string) {
-  const texts = lines.map(textOf)
-  return (line: L) => {
-    const text = textOf(line)
-    return line.buildingBasement && texts.indexOf(text) !== texts.lastIndexOf(text) ? `${text}（${line.buildingBasement}）` : text
-  }
-}
+/** Names delivered lines. The same material may go to two buildings, or come with two trucks: then those are named, too. */
+export const namesOf = <L extends ReceivingLine>(lines: readonly L[], textOf: (line: L) => string) =>
+  (['buildingBasement', 'deliveryNo'] as const).reduce((nameOf, field) => {
+    const names = lines.map(nameOf)
+    return (line) => {
+      const name = nameOf(line)
+      const isTold = line[field] && lines.some((other, index) => names[index] === name && other[field] !== line[field])
+      return isTold ? `${name}（${line[field]}）` : name
+    }
+  }, textOf)
 
 /** Notes in the delivery's own lines what was taken in or refused, and its photos: the page of the scan goes on from these lines. */
 export function tellDelivery<R extends MaterialReceipt>(receipt: R): R {
