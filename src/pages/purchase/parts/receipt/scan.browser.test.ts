@@ -10,7 +10,7 @@ import { samplePhoto, willChoose } from '../../../../../tests/sampleFiles'
 import { offerOperations, openPage, pages, pressBack } from '@/platform/pages'
 import { removeStorage } from '@/platform/storage'
 import { store, type DeliveryLine, type MaterialReceipt, type ReceivingLine } from '@/store'
-import { agree, answerWith, button, enter, field, freshServer, release, requestsOf, showPage, signIn } from '../../../../../tests/screen'
+import { agree, answerWith, button, chooseProject, enter, field, freshServer, release, requestsOf, showPage, signIn } from '../../../../../tests/screen'
 
 beforeEach(async () => {
   // The last test's form may still be saving its draft, and would keep it for the next one.
@@ -126,7 +126,8 @@ async function submitScanned(told?: Parameters<typeof answerWith>[1]) {
   await agree()
 }
 
-test('a scanned receipt that is submitted leads to the list', async () => {
+test('a scanned receipt that is submitted leads to the list of its site', async () => {
+  await chooseProject('锦绣新城')
   await submitScanned()
   await expect.poll(() => pages.map(({ route }) => route)).toEqual(['pages/purchase/warehouse/index'])
   await expect.element(page.getByRole('article').filter({ hasText: '普通混凝土' })).toHaveTextContent('待审核')

@@ -1,6 +1,8 @@
 import { shallowRef, watch } from 'vue'
 import { api, assign, currentTime, get, modeBy, pathWithId, post, replacePage, store, usePage, useRecordForm } from '@/app'
+import { turnToProject } from '@/common/currentProject'
 import { interruptWith } from '@/common/interruptedForms'
+import { loadProjects } from '@/components/IndexEnginerr/projects'
 import { allLinesOf, deliveredLineIds, joinLines, tellDelivery, told } from '@/form/materials/delivery'
 import { isSubmitted, sharedTruck, useTruck } from '@/form/materials/truck'
 import { useRemovedFiles } from '@/form/removedFiles'
@@ -21,6 +23,16 @@ const isOnlyScanned = (receipt: Receipt) => !isSubmitted(receipt) && Boolean(rec
 
 /** Lines whose way into the store is up to the user. Saved, his answer comes back like one that was given elsewhere; that of a truck with each way back. */
 const undecidedOfTrucks = new Set<string>()
+
+/** The list has only what came to the current project, which may be another one than the truck's. */
+async function turnToSite({ engineeringId }: Receipt) {
+  const { engineeringId: current } = store.engineerInfo
+  if (!current || current === engineeringId) return
+  const site = (await loadProjects('0')).find((project) => project.engineeringId === engineeringId)
+  if (!site) return
+  store.isProjectProposed = false
+  turnToProject(site, '0')
+}
 
 /** The life of a receipt; `scans` when it goes on with a scanned delivery. */
 export function useReceipt(kind: ReceiptKind, scans: boolean) {
@@ -96,7 +108,12 @@ export function useReceipt(kind: ReceiptKind, scans: boolean) {
       return reply
     },
     // Rented material has a list of its own.
-    done: scans ? (_, { record }) => interruptWith(`/pages/purchase/warehouse${record.procurementMethodCode === '2' ? 'Rent' : ''}/index`) : undefined,
+    done: scans
+      ? (_, { record }) => {
+          void turnToSite(record)
+          return interruptWith(`/pages/purchase/warehouse${record.procurementMethodCode === '2' ? 'Rent' : ''}/index`)
+        }
+      : undefined,
   })
   if (scans) {
     const truck = useTruck(form)
