@@ -71,8 +71,8 @@ form(worked.id, '浙B吊-07', [
 ])
 
 const equipment = [
-  { id: newId(), propertyUnit: '示例建设集团设备公司', source: '1', manufacturer: '三一重工', mangerUserName: '许材良' },
-  { id: newId(), propertyUnit: '第一工程公司设备部', source: '2', manufacturer: '徐工', mangerUserName: '云材广' },
+  { id: newId(), name: '履带式挖掘机', propertyUnit: '示例建设集团设备公司', source: '1', manufacturer: '三一重工', mangerUserName: '许材良' },
+  { id: newId(), name: '轮胎式装载机', propertyUnit: '第一工程公司设备部', source: '2', manufacturer: '徐工', mangerUserName: '云材广' },
 ]
 
 const phases: Record<string, string> = { 登记: '1', 代工扣款办理: '2' }
