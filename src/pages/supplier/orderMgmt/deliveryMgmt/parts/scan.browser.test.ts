@@ -1185,7 +1185,7 @@ test('the codes that a supplier shows lead the scanner to his delivery', async (
   const picture = new Image()
   picture.src = `data:image/svg+xml,${encodeURIComponent(new XMLSerializer().serializeToString(bar))}`
   await picture.decode()
-  const codes = [await photoOf(document.querySelector<HTMLCanvasElement>('.note-codes canvas')!), await photoOf(picture, 3)]
+  const codes = [await photoOf(document.querySelector<HTMLCanvasElement>('.note-codes canvas')!, { around: '#000' }), await photoOf(picture, { scale: 3 })]
 
   await signIn('engineer')
   for (const code of codes) {
