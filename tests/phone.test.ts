@@ -75,7 +75,7 @@ test('a tapped notification starts the app and opens the to-do centre, and none 
 /** Answers the web view's own chooser. */
 async function choose(page: Page, how: string, name: string, content: Blob) {
   const chooser = page.waitForEvent('filechooser')
-  await tap(page, how)
+  await page.getByText(how, { exact: true }).tap()
   await (await chooser).setFiles({ name, mimeType: content.type, buffer: Buffer.from(await content.arrayBuffer()) })
 }
 
@@ -131,6 +131,22 @@ test('who has refused the camera is led to the settings', async () => {
   await tap(page, '拍照')
   await tap(page, '去设置')
   await expect.poll(() => phone.optionsOf('NativeSettings.open')).toHaveLength(1)
+})
+
+test('the code of a delivery that its supplier has saved is read from the album, as where it came in a chat', async () => {
+  const supplier = await phoneOf('supplier')
+  await openEntry(supplier.page, '发货管理')
+  await supplier.page.getByText('列表').tap()
+  await tap(supplier.page, '扫码收料')
+  await supplier.page.getByText('收货码 3171').waitFor()
+  await tap(supplier.page, '保存图片')
+  await supplier.page.getByText('图片已保存至相册').waitFor()
+  const { path } = supplier.optionsOf('Media.savePhoto')[0]!
+
+  const { page } = await phoneOf('engineer')
+  await tap(page, '更多')
+  await choose(page, '相册识码', 'mmexport.jpg', supplier.disk.get(path as string)!)
+  await page.getByText('3171').waitFor()
 })
 
 test('who has refused the album is told why the code of a delivery is not in it', async () => {

@@ -7,11 +7,11 @@ import { readCode } from './scannedCode'
 const open = { openPage, replacePage, restartAt }
 const showText = (text: string) => openPage('/pages/index/components/QrCodeView', { text })
 
-/** Scans a code and follows it: to a page of the app, out of it, or to the text itself. */
-export async function scanAndFollow() {
+/** Reads a code, with the camera if nothing else is said, and follows it: to a page of the app, out of it, or to the text itself. */
+export async function scanAndFollow(read = scanCode) {
   let text: string | undefined
   try {
-    text = await scanCode()
+    text = await read()
   } catch (error) {
     console.error(error)
     return showText('扫码失败')
