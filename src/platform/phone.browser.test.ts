@@ -141,12 +141,14 @@ test('photos that go up together ask for their permission once', async () => {
 
 test('a drawing is written to the disk in pieces and goes up under its name', async () => {
   const content = new Uint8Array(4 * 2 ** 20).map((_, index) => index % 251)
-  const answer = await uploadFile('https://server/上传', localFile(new Blob([content], { type: 'image/png' }), '../签名 50%.png'), { headers: { UnitId: '5' } })
+  const answer = await uploadFile('https://server/上传', localFile(new Blob([content], { type: 'image/png' }), '../1#楼签名 50%.png'), {
+    headers: { UnitId: '5' },
+  })
   expect(answer).toBe('{"code":0}')
   const [upload] = optionsOf('FileTransfer.uploadFile')
   expect(upload).toMatchObject({ url: encodeURI('https://server/上传'), fileKey: 'file', mimeType: 'image/png', headers: { UnitId: '5' } })
   const [[path, pieces]] = Object.entries(phone.written) as [[string, string[]]]
-  expect(path).toMatch(/^transfer\/\d+\/_签名 50_\.png$/)
+  expect(path).toMatch(/^transfer\/\d+\/／1＃楼签名 50％\.png$/)
   expect(upload.path).toBe(`/data/cache/${path}`)
   expect(pieces.length).toBeGreaterThan(1)
   const bytes = pieces.map(atob).join('')

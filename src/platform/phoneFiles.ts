@@ -17,10 +17,11 @@ const fileUri = (path: string) => `file://${path.slice(path.indexOf(mark) + mark
 /** Android's plugins take a file's bare path, those of iOS its address. */
 const nativePath = (path: string) => (isAndroid ? decodeURIComponent(fileUri(path).slice(7)) : fileUri(path))
 
-/** A name that a disk takes: names come from records and from other programs. */
+/** A name that a disk takes: names come from records and from other programs. 1#楼 stays readable, with the wide form of its sign. */
 export const diskName = (name: string) =>
   name
-    .replace(/[\\/:*?"<>|#%\p{Cc}]/gu, '_')
+    .replace(/\p{Cc}/gu, '_')
+    .replace(/[\\/:*?"<>|#%]/g, (sign) => String.fromCharCode(sign.charCodeAt(0) + 0xfee0))
     .slice(-80)
     .replace(/^\.+/, '') || 'file'
 
