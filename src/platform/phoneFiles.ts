@@ -89,6 +89,8 @@ async function transfer<T>(url: string, onProgress: TransferOptions['onProgress'
 }
 
 const common = { progress: true, connectTimeout: patience, readTimeout: patience }
+/** Photos that go up side by side on a weak network hold each other up. iPhones take the first time for both. */
+const forAnswer = { connectTimeout: isAndroid ? patience : 3 * patience, readTimeout: 3 * patience }
 const errorData = (error: unknown) => (error as { data?: FileTransferError }).data
 
 /** What the web view can hand over in one piece without exhausting the memory. */
@@ -104,7 +106,7 @@ export async function upload(address: string, file: LocalFile, { headers, onProg
   const path = nativePath(place)
   const url = new URL(address).href
   try {
-    const options = { ...common, url, path, headers, fileKey: 'file', mimeType: file.type || undefined }
+    const options = { ...common, ...forAnswer, url, path, headers, fileKey: 'file', mimeType: file.type || undefined }
     return (await transfer(url, onProgress, () => FileTransfer.uploadFile(options))).response ?? ''
   } catch (error) {
     const { httpStatus, body } = errorData(error) ?? {}
