@@ -44,11 +44,15 @@ test('a position that never comes ends the wait, and the next one can come', asy
   expect(phone.optionsOf('Geolocation.clearWatch')).toHaveLength(2)
 })
 
-test('a refused camera leads to the settings', async () => {
-  const code = scanCode()
+test.each([
+  ['camera', scanCode, undefined],
+  ['album', () => takeOrPickPhotos({ sources: ['album'], count: 9 }), []],
+])('a refused %s leads to the settings', async (_, open, nothing) => {
+  phone.plugins.Camera!.pickImages = () => Promise.reject(new Error('User denied access to photos'))
+  const opened = open()
   await vi.waitFor(() => expect(ui.dialog?.confirmText).toBe('去设置'))
   ui.dialog!.answer(true)
-  expect(await code).toBeUndefined()
+  expect(await opened).toEqual(nothing)
   expect([phone.optionsOf('NativeSettings.open'), phone.optionsOf('CapacitorBarcodeScanner.scanBarcode')].map(({ length }) => length)).toEqual([1, 0])
 })
 

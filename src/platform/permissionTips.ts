@@ -30,12 +30,13 @@ async function askOnce(permission: keyof typeof tips, read: () => Promise<string
   const hide = asks ? showTip(...(tips[permission] as [string, string])) : undefined
   await ask().finally(hide)
   if ((await read()) === 'granted') return true
-  // The system may refuse without a question. Then the user learns of it only here.
-  if (await openDialog({ content: '权限已经被拒绝，请前往设置中开启', confirmText: '去设置' })) await openAppSettings()
+  await tellRefusal()
   return false
 }
 
-async function openAppSettings() {
+/** Leads to the settings. The system may refuse without a question: then the user learns of it only here. */
+export async function tellRefusal() {
+  if (!(await openDialog({ content: '权限已经被拒绝，请前往设置中开启', confirmText: '去设置' }))) return
   const { AndroidSettings, IOSSettings, NativeSettings } = await import('capacitor-native-settings')
   await NativeSettings.open({ optionAndroid: AndroidSettings.ApplicationDetails, optionIOS: IOSSettings.App })
 }

@@ -2,7 +2,7 @@ import { Capacitor } from '@capacitor/core'
 import { chooseFiles, downloadFile, localFile, saveToAlbum, type LocalFile } from './files'
 import { showOver } from './overlay'
 import { holdPage } from './pages'
-import { askPermission } from './permissionTips'
+import { askPermission, tellRefusal } from './permissionTips'
 import { chooseAction, fetching, loading, toast } from './ui'
 
 type Source = 'camera' | 'album'
@@ -34,8 +34,11 @@ export async function takeOrPickPhotos(request: PhotoRequest): Promise<LocalFile
     return await pickOnPhone(source, request)
   } catch (error) {
     console.warn('Photos', error)
+    const { message } = error as Error
+    // An iPhone asks for its album once.
+    if (message.includes('denied access to photos')) await tellRefusal()
     // The plugin throws also when the user has just gone back.
-    if (!(error as Error).message.includes('cancelled')) toast('无法获取照片', { icon: 'error' })
+    else if (!message.includes('cancelled')) toast('无法获取照片', { icon: 'error' })
     return []
   }
 }
