@@ -86,7 +86,7 @@ test('the phone finds people as one types, and the server those that it knows mo
   await signInTo('1001')
   visit()
   await expect.element(text('柏文书')).toBeVisible()
-  for (const typed of ['何安平。', 'hap']) {
+  for (const typed of ['何安平。', '安　平', 'hap']) {
     await search.fill(typed)
     await expect.poll(() => rows().map((row) => row.querySelector('span')!.firstChild!.textContent!.trim())).toEqual(['何安平'])
   }
