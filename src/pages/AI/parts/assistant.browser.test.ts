@@ -159,7 +159,7 @@ test('code can be copied, and what a reply brings along does nothing', async () 
   const own = `${baseUrl}/upload/own.png`
   const elsewhere = '![外面](https://x.cn/?a=1) <img srcset="//x.cn/b"><b style="background: url(//x.cn/c)">字</b><svg><image href="//x.cn/d"/></svg>'
   const answer =
-    `<img src="x" onerror="document.title = 1"><button>付款</button> ![](${own}) ${elsewhere}` +
+    `<img src="x" onerror="document.title = 1"><button>付款</button> ![](${own}) ${elsewhere} 砖240*115*53，**3天**到` +
     '\n```py\nif 1 < 2:\n  print("好")\n```\n```text\nif this is for you\n```\n```css\na { color: #fff; margin: 0 }\n```'
   const run = { event: 'workflow_finished', message_id: 'm', conversation_id: 'c', created_at: 1, data: { outputs: { answer } } }
   await answerWith(dealVoice, { answer: { data: `data: ${JSON.stringify(run)}` } })
@@ -170,7 +170,9 @@ test('code can be copied, and what a reply brings along does nothing', async () 
   expect(document.querySelector('[data-language="text"] span, .hljs-comment')).toBeNull()
   expect(document.querySelector('.markdown-text [onerror], .markdown-text :not(header) > button')).toBeNull()
   expect([...document.querySelectorAll('.markdown-text img')].map((image) => image.getAttribute('src'))).toEqual([own])
-  expect(document.querySelector('.markdown-text')!.innerHTML).not.toContain('x.cn')
+  const reply = [...document.querySelectorAll('.markdown-text')].at(-1)!.innerHTML
+  expect(reply).not.toContain('x.cn')
+  expect(reply).toContain('砖240*115*53，<strong>3天</strong>到')
   const write = vi.spyOn(navigator.clipboard, 'write').mockResolvedValue()
   vi.spyOn(navigator.clipboard, 'writeText').mockResolvedValue()
   await button('copy').click()

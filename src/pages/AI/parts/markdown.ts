@@ -14,6 +14,13 @@ renderer.linkify.add('www.', {
   validate: (text, at, linkify) => Math.max(0, linkify.testSchemaAt(`//${text.slice(at)}`, 'http:', 0) - 2),
   normalize: (match) => void (match.url = `http://${match.url}`),
 })
+// A size such as 240*115*53 would lose its stars, and read as one number.
+renderer.inline.ruler.before('emphasis', 'size', (state, silent) => {
+  if (!/^\*\d/.test(state.src.slice(state.pos, state.pos + 2))) return false
+  if (!silent) state.pending += '*'
+  state.pos++
+  return true
+})
 // Blanks are how a reply lines things up.
 renderer.renderer.rules.text = (tokens, index) => escapeHtml(tokens[index]!.content).replace(/ {2}/g, ' \u00a0')
 renderer.renderer.rules.fence = (tokens, index) => {
