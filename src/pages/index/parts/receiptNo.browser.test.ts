@@ -14,7 +14,7 @@ beforeEach(async () => {
 const typeCode = (text: string) => userEvent.fill(page.getByPlaceholder('请输入四位收货码'), text)
 
 test("the keyboard's own key looks a code up, once", async () => {
-  await typeCode('3171')
+  await typeCode('收货码：3171')
   await answerWith(materialReceive_getByReceiptNo, { held: true })
   await userEvent.keyboard('{Enter}{Enter}')
   await expect.poll(() => requestsOf(materialReceive_getByReceiptNo)).toHaveLength(1)
