@@ -1,5 +1,5 @@
 import { h, ref, watch } from 'vue'
-import { page, userEvent } from 'vitest/browser'
+import { cdp, page, userEvent } from 'vitest/browser'
 import { expect, test } from 'vitest'
 import { render } from 'vitest-browser-vue'
 import { ui } from '@/platform/ui'
@@ -83,6 +83,14 @@ test.each([
   await userEvent.paste()
   await userEvent.tab()
   await expect.element(input).toHaveValue(shown)
+})
+
+test('a keyboard inserts two cells of a sheet without a paste', async () => {
+  const input = draw({ type: 'digit' })
+  await userEvent.click(input)
+  await cdp().send('Input.insertText', { text: '45\n385' })
+  await userEvent.tab()
+  expect([value.value, ui.toast?.text]).toEqual([null, '请输入数字'])
 })
 
 test('a number that the form refuses goes from the field as well', async () => {

@@ -26,8 +26,8 @@ const isGrouped = (typed: string) => !typed.includes(',') || /^-?\d{1,3}(,\d{3})
 export function extractNumber(text: string, precision?: number) {
   const ascii = inAscii(text)
   const entry = ascii.replace(/[^\d.,-]/g, '')
-  // 12万 is no 12, though 12千克 is, and 45+38.5 are two numbers.
-  if (!/\d/.test(entry) || !isGrouped(entry) || /\d\s*[十百千万亿](?![克米瓦])|\d.*[^\d., ].*\d/.test(ascii)) return undefined
+  // 12万 and 12w are no 12, though 12千克 and 12kW are, and 45+38.5 are two numbers.
+  if (!/\d/.test(entry) || !isGrouped(entry) || /\d\s*([十百千万亿](?![克米瓦])|[kw](?![a-z]))|\d.*[^\d., ].*\d/i.test(ascii)) return undefined
   const typed = entry
     .replaceAll(',', '')
     .replace(/^(-?)0+(?=\d)/, '$1')
