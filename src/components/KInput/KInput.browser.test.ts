@@ -71,14 +71,15 @@ test('what is typed stays while the user looks something up in another app', asy
 test.each([
   ['45\r\n385\r\n', ''],
   ['1 385\n', '1385'],
-])('%j is copied from a sheet', async (copied, shown) => {
+  ['91330106MA27\r\n', '91330106MA27', 'text'],
+])('%j is copied from a sheet', async (copied, shown, type = 'digit') => {
   const source = document.createElement('textarea')
   document.body.append(source)
   source.value = copied
   source.select()
   await userEvent.copy()
   source.remove()
-  const input = draw({ type: 'digit' })
+  const input = draw({ type })
   await userEvent.click(input)
   await userEvent.paste()
   await userEvent.tab()
@@ -130,6 +131,17 @@ test('a text is the record’s at once and is seen whole; Enter ends it', async 
   await userEvent.keyboard('{Enter}')
   expect(told).toEqual([long])
   expect(document.activeElement).toBe(document.body)
+})
+
+test('the blank that a keyboard puts behind a word goes when the user has finished', async () => {
+  const input = draw({ type: 'text' })
+  await userEvent.type(input, 'li@site.cn ')
+  // A look into another app: the field keeps the focus.
+  input.element().dispatchEvent(new Event('change'))
+  expect(value.value).toBe('li@site.cn ')
+  await userEvent.type(input, ' ')
+  await userEvent.tab()
+  expect([value.value, told.at(-1)]).toEqual(['li@site.cn', 'li@site.cn'])
 })
 
 test('who enters more than a field takes is told', async () => {
