@@ -2,7 +2,7 @@ import type { Rules } from '@/common/validate'
 
 export const passwordPolicy = '密码长度必须在8到25个字符之间，必须包括大写英文字母、小写英文字母、特殊字符和阿拉伯数字，特殊字符可以为@、＃、%、*等'
 
-const strongPassword = /^(?=.*[a-z])(?=.*[A-Z])(?=.*\d)(?=.*[#@$!%*?&])[A-Za-z\d#@$!%*?&]{8,25}$/
+export const strongPassword = /^(?=.*[a-z])(?=.*[A-Z])(?=.*\d)(?=.*[#@$!%*?&])[A-Za-z\d#@$!%*?&]{8,25}$/
 
 /**
  * What the server has of a password that is typed, whether a new one or to sign in: without blanks that were pasted along,
@@ -34,10 +34,7 @@ export const resetRules = (query: { password: string }): Rules => ({
   ],
   captcha: [{ required: true, message: '请输入图片验证码' }],
   verificationCode: [{ required: true, message: '请输入短信验证码' }],
-  password: [
-    { required: true, message: '请输入密码' },
-    { pattern: strongPassword, message: '密码格式不正确' },
-  ],
+  password: [{ required: true, message: '请输入密码' }],
   confirmPassword: [
     { required: true, message: '请再次输入密码' },
     { validator: (_rule, value, report) => report(value === query.password ? undefined : '两次输入密码不一致') },
