@@ -72,6 +72,16 @@ test('a search shows what it finds and the way there', () => {
   expect(tree.rows()).toBe('group partner')
 })
 
+test.each([
+  // As a department whose head has its name in his post.
+  { tree: 'group(safety(safety-head Li) store(Chen))', rows: 'group safety safety-head Li' },
+  { tree: 'safety-group(safety(Li) store(Chen))', rows: 'safety-group safety' },
+])('"safety" finds "$rows" in $tree', ({ tree: text, rows }) => {
+  const tree = treeOf(text)
+  tree.find('safety')
+  expect(tree.rows()).toBe(rows)
+})
+
 test('what is chosen already is in sight, with its neighbours', () => {
   const tree = treeOf(company, { startsMarked: ({ id }) => ['Wang', 'Qian'].includes(id) })
   expect(tree.rows()).toBe('group site crew Li Wang office store partner Qian')

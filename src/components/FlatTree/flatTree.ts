@@ -74,9 +74,10 @@ export function search<Item>(nodes: Nodes<Item>, matches: (node: TreeNode<Item>)
   const hits = nodes.filter(matches)
   const open = new Set(hits.flatMap(pathTo))
   const found = new Set([...open, ...hits])
-  // Who looks for a department wants to see who is in it.
+  const homes = new Set(hits.filter(({ isBranch }) => !isBranch).map(({ parent }) => parent))
+  // Who looks for a department wants to see who is in it, also where somebody's job there has the same name.
   for (const hit of hits) {
-    if (!open.has(hit)) for (const inside of nodes.slice(hit.start + 1, hit.end)) found.add(inside)
+    if (!open.has(hit) || homes.has(hit)) for (const inside of nodes.slice(hit.start + 1, hit.end)) found.add(inside)
   }
   return { found, open }
 }
