@@ -1,7 +1,7 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import { post, RequestError, type ResponseEnvelope } from '@/common/request'
 import { DownloadError, downloadFile, openFile } from '@/platform/files'
-import { goBack, offerOperations, openPage, pages, restartAt, usePageSource } from '@/platform/pages'
+import { goBack, holdPage, offerOperations, openPage, pages, restartAt, usePageSource } from '@/platform/pages'
 import { ui } from '@/platform/ui'
 import type { TodoRow } from '@/store'
 import { hasNext } from '@/store/modal'
@@ -61,7 +61,7 @@ test('however often an item is tapped, the first answer opens it, once', async (
   expect(opened()).toEqual([])
 })
 
-test('a reply is dropped when another row has been tapped, or the page left', async () => {
+test('a reply is dropped when another row has been tapped, or the page left, or while that is being sent', async () => {
   const reply = lateReply()
   const slow = openRow(inspection(1))
   await openRow(item(2))
@@ -76,6 +76,14 @@ test('a reply is dropped when another row has been tapped, or the page left', as
   second(answer({ source: '1' }))
   await left
   expect(pages.at(-1)?.route).toBe('pages/notice/index')
+
+  const third = lateReply()
+  const covered = openRow(inspection(4))
+  const sent = holdPage(vi.advanceTimersByTimeAsync(1000))
+  third(answer({ source: '1' }))
+  await covered
+  expect(pages.at(-1)?.route).toBe('pages/notice/index')
+  await sent
 })
 
 test('the next known item comes at once and in place of the last, however slow the list is', async () => {
@@ -135,14 +143,30 @@ test('whoever leads on hears that the list behind could not be read', async () =
   expect(await handleNext()).toBe(false)
 })
 
-test('an item for the desktop client can be passed by', async () => {
-  const list = [item(1), item(2, { businessCode: 'only_on_desktop' }), item(3)]
+test('an item for the desktop client can be passed by, and one that the server refuses, but none whose answer was lost', async () => {
+  const list = [item(1), item(2, { businessCode: 'only_on_desktop' }), inspection(3), inspection(4), ...items(9).slice(4)]
   await openListed(list[0]!, list, { type: 0 })
   expect(await handleNext(true)).toBe(false)
   expect([opened(), ui.toast?.text]).toEqual([['1'], '请前往PC端处理'])
-  await settle()
-  expect(await handleNext(true)).toBe(true)
-  expect(opened()).toEqual(['3'])
+  vi.mocked(post)
+    .mockRejectedValueOnce(new RequestError('记录不存在', { code: 500 }))
+    .mockRejectedValueOnce(new RequestError('请求失败'))
+  for (const left of [false, false, true]) expect(await handleNext(true)).toBe(left)
+  expect(opened()).toEqual(['4'])
+})
+
+test('a form that has been sent moves on, whatever is still being read for one that was left', async () => {
+  const list = [item(1), inspection(2), ...items(9).slice(2)]
+  await openListed(list[0]!, list, { type: 0 })
+  const reply = lateReply()
+  const slow = handleNext(true)
+  goBack()
+  await openListed(list[2]!, list, { type: 0 })
+  await handleNext()
+  expect(opened()).toEqual(['4'])
+  reply(answer({ source: '1' }))
+  await slow
+  expect(opened()).toEqual(['4'])
 })
 
 test('a carbon copy is marked read, and each to-do list reads itself at once', async () => {

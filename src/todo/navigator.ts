@@ -1,7 +1,7 @@
 import * as api from '@/api'
 import { back } from '@/common/back'
 import { takePages } from '@/common/interruptedForms'
-import { get, pathWithId, post, RequestError } from '@/common/request'
+import { get, isRefusal, pathWithId, post, RequestError } from '@/common/request'
 import { readNotice } from '@/common/viewNotice'
 import { currentPage, openPage, pages, queryText, replacePage, type QueryInput, type Route } from '@/platform/pages'
 import { loading, openDialog, toast } from '@/platform/ui'
@@ -35,7 +35,7 @@ function openOnce(open: Open, to: Route, query: QueryInput = {}) {
 
 /** Opens a row of the to-do centre. Where it waits, the user can go on from there through its list. */
 export function openListed(row: TodoRow, rows: readonly TodoRow[], query: TodoQuery) {
-  const walk = query.type === 0 ? stepTo({ query, rows, row, reading: Promise.resolve() }, row) : undefined
+  const walk = query.type === 0 ? { query, rows, row, reading: Promise.resolve() } : undefined
   return openRow(row, { tab: query.type, walk })
 }
 
@@ -69,16 +69,12 @@ export function tellTodoLists({ handleId }: TodoRow = {}) {
   }
 }
 
-let stepping: Promise<boolean> | undefined
-
 /**
  * Opens the next item in place of the current page. When there is none it offers the way back;
  * with `showClose` the user may also stay. Tells whether it has left the page:
  * a form that has been sent must not stay when the next item can't be opened here.
  */
-export const handleNext = (showClose = false) => (stepping ??= leaveFor(showClose).finally(() => (stepping = undefined)))
-
-async function leaveFor(showClose: boolean) {
+export async function handleNext(showClose = false) {
   const from = currentPage()
   try {
     await step(showClose)
@@ -103,7 +99,7 @@ async function step(showClose: boolean) {
     if (await openDialog({ title: '温馨提示', content, cancelText: showClose ? '取消' : '' })) leave()
     return
   }
-  await follow(row, replacePage, { tab: 0, walk: stepTo(walk, row) }, () => {
+  await follow(row, replacePage, { tab: 0, walk }, () => {
     toast('跳转下一条失败，请联系管理员，将为您关闭页面！', { duration: 3000 })
     setTimeout(leave, 3000)
   })
@@ -129,21 +125,28 @@ async function follow(row: TodoRow, open: Open, { desktopHint, walk, ...circumst
   // On a poor network one taps again, and a request may be lost: the first answer opens it.
   const mine = opening?.tapped === tapped ? opening : (opening = { tapped, asks: 0 })
   mine.asks++
+  /** Also what can't be opened here is passed by. Where no answer came, it is still the next one. */
+  const pass = () => walk && stepTo(walk, row)
   try {
     const decision = decide(row, circumstances)
-    if (decision.kind === 'desktop') return toast(desktopHint ?? '请前往PC端处理', { icon: 'error' })
+    if (decision.kind === 'desktop') {
+      pass()
+      return toast(desktopHint ?? '请前往PC端处理', { icon: 'error' })
+    }
     const show = await prepare(decision, (to, query) => {
       openOnce(open, to, query)
       if (circumstances.tab === 0) pendingItems.set(currentPage()!, { row, walk })
     })
-    // Unless another row has been tapped meanwhile, or the page left.
-    if (mine !== opening || currentPage() !== from) return
+    // Unless another row has been tapped meanwhile, or the page left, or sent: its own way on follows.
+    if (mine !== opening || currentPage() !== from || from?.held) return
     opening = undefined
+    pass()
     forgetNotice((latest = row))
     const isRead = await show()
     // Among what was handled it has been read: that list stays where its user looks something up. A document that didn't arrive stays for another tap.
     if (isRead && isCarbonCopy(row) && circumstances.tab !== 2) markRead(row).catch(() => {})
   } catch (error) {
+    if (isRefusal(error) && mine === opening) pass()
     if (error instanceof RequestError) throw error
     console.error(error)
     onFault()
