@@ -75,7 +75,7 @@ export interface Ports {
   /** What is still being typed becomes the record's. Fails when it holds no number, as the user has been told. */
   endTyping(): void
   /** Asks before something is sent; a withdrawal has a question of its own. */
-  confirm(question?: string): Promise<Confirmation | undefined>
+  confirm(question?: string, content?: string): Promise<Confirmation | undefined>
   checkRules(record: object, rules: Rules): Promise<void>
   openCancelPage(query: Record<string, string | undefined>): void
   /** An urge has been sent: panels show the new steps. */
@@ -115,7 +115,7 @@ export const appPorts: Ports = {
   toast,
   refuse: (text, duration) => fail(text, duration),
   endTyping,
-  confirm: (question) => hintSub(question ? { title: question } : undefined),
+  confirm: (title, content) => hintSub(title ? { title, content } : undefined),
   checkRules: formValidate,
   openCancelPage: (query) => openPage('/components/toDo/cancelModel/CancelDialog', query),
   tellUrged: () => EventBus.emit('handleOpinionUrge'),

@@ -36,9 +36,15 @@ export function useWithdrawal(state: HandleQuery, inputs: FooterInputs, ports: P
     })
   }
 
+  /** Who only wants to correct his record takes the one for the other. */
+  function consequence() {
+    const offersRevoke = inputs.isRevoke ?? state.revokeVisible
+    return `撤销后流程就此结束，不能恢复。${offersRevoke ? '\n如需修改，请用“撤回”。' : ''}`
+  }
+
   /** The form is busy until its page has left. */
-  async function send(word: string, request: () => Promise<unknown>) {
-    const choice = await ports.confirm(`确认${word}吗？`)
+  async function send(word: '撤销' | '撤回', request: () => Promise<unknown>) {
+    const choice = await ports.confirm(`确认${word}吗？`, word === '撤销' ? consequence() : undefined)
     if (!choice) return
     state.loading = true
     try {

@@ -220,6 +220,7 @@ test('who goes back right after a withdrawal finds it in the list, and stays the
   await userEvent.click(page.getByText('更多', { exact: true }))
   await userEvent.click(button('撤销'))
   await expect.element(page.getByText('确认撤销吗？')).toBeVisible()
+  await expect.element(page.getByText('如需修改，请用“撤回”')).toBeVisible()
   await userEvent.click(button('确定'))
   await expect.element(page.getByText('撤销成功')).toBeVisible()
   pressBack()
