@@ -86,6 +86,20 @@ test('photographed bills add up to a claim, and one without use takes nothing aw
   await expect.element(page.getByText('￥157.31').first()).toBeVisible()
 })
 
+test('a bill whose answer was lost is found in its conversation, and counts once when its photo is sent again', async () => {
+  await photograph(0)
+  await expect.element(page.getByText('(已识别:1)')).toBeVisible()
+  await answerWith(ocr_sendMessage, { answer: 'unheard' })
+  await photograph(2)
+  await expect.element(page.getByText('发送失败，请重试')).toBeVisible()
+  await button('历史会话').click()
+  await page.getByRole('article').click()
+  await expect.element(page.getByText('(已识别:2)')).toBeVisible()
+  await button('提交').click()
+  await expect.poll(() => page.getByText('火车票中的信息').elements()).toHaveLength(4)
+  await expect.element(page.getByText('(已识别:2)')).toBeVisible()
+})
+
 test('a train ticket begins a travel claim that shows the trip, unless its user goes back before it is there', async () => {
   await photograph(2)
   await answerWith(sysDictList, { held: true })

@@ -203,9 +203,9 @@ export function useChat() {
     return { rows: rows.flatMap(storedTurn), next: has_more ? (rows[0]?.id ?? null) : null }
   }
 
-  /** Goes on with an earlier conversation. */
+  /** Goes on with an earlier conversation, or reads the present one again: the server may have an answer that was lost. */
   async function open(id: string, isAboutBills: boolean) {
-    if (id === conversation.value) return
+    if (id === conversation.value && isBusy.value) return
     const { rows, next } = await loading(
       isAboutBills
         ? get<StoredBill[] | undefined>(api.ocr_listBySessionId, { sessionId: id }).then(({ data }) => ({ rows: (data ?? []).flatMap(storedBill), next: null }))
