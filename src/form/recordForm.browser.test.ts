@@ -240,6 +240,8 @@ test('who turns to the list right after a submit finds an empty form at the firs
   await expect.element(page.getByText('提交成功')).toBeVisible()
   await userEvent.click(page.getByText('列表', { exact: true }))
   await expect.element(page.getByText('提交成功')).not.toBeInTheDocument()
+  // A weak network would have had something to say about the flow of a form that nobody has opened.
+  expect(await requestsOf(flowDetail)).toHaveLength(1)
   await userEvent.click(page.getByText('发起', { exact: true }))
   await expect.element(opinion).toHaveValue('')
 })
