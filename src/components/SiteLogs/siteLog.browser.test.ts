@@ -3,7 +3,7 @@ import { afterEach, expect, test, vi } from 'vitest'
 import { addInspectLog, flowDetail, getInspectLog } from '@/api'
 import { currentTime, dayjs } from '@/common/time'
 import { addPhoto } from '../../../tests/inspections'
-import { answerWith, button, chooseProject, openWaiting, requestsOf, seeAgain, showPage, signIn, submit, takeStep } from '../../../tests/screen'
+import { answerWith, button, chooseProject, openWaiting, pick, requestsOf, seeAgain, showPage, signIn, submit, takeStep } from '../../../tests/screen'
 
 afterEach(() => void vi.useRealTimers())
 
@@ -14,7 +14,8 @@ test('a log that is saved on the way and sent in the evening is one log, which t
   await expect.element(page.getByLabelText('删除照片1')).toBeVisible()
   await userEvent.click(button('保存'))
   await expect.element(page.getByText('保存成功')).toBeVisible()
-  // It goes out on the 1st of the next month, and stands in the list all the same.
+  // With what was added since, it goes out on the 1st of the next month, and stands in the list all the same.
+  await pick('天气', '晴')
   vi.useFakeTimers({ toFake: ['Date'], shouldAdvanceTime: true })
   const months = [0, 1, 2].map((count) => dayjs().startOf('month').add(count, 'month'))
   const today = page.getByRole('article').filter({ hasText: `施工日期：${currentTime()}` })

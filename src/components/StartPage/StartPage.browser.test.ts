@@ -24,7 +24,7 @@ async function save() {
   await expect.element(page.getByText('保存成功')).not.toBeInTheDocument()
 }
 
-test('a form that was opened yesterday proposes today, unless something was entered', async () => {
+test('a form that was opened yesterday proposes today, unless something was entered; what was saved there waits in the list', async () => {
   showPage('/pages/qualityMgmt/securityLog/index')
   const day = field('施工日期')
   await expect.element(day).toHaveTextContent(currentTime())
@@ -35,6 +35,15 @@ test('a form that was opened yesterday proposes today, unless something was ente
   nextMorning()
   await expect.element(field('天气')).toHaveTextContent('晴')
   await expect.element(day).toHaveTextContent(begun)
+  await save()
+  nextMorning()
+  await expect.element(day).toHaveTextContent(currentTime())
+  await save()
+  const sent = await requestsOf<{ constructionDate: string; logId?: string }>(addInspectLog)
+  expect(sent.map(({ constructionDate, logId }) => [constructionDate, logId])).toEqual([
+    [begun, undefined],
+    [currentTime(), undefined],
+  ])
 })
 
 test('a list that was left open is read once it is seen, neither below another page nor behind the form', async () => {
