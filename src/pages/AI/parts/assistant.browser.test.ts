@@ -2,10 +2,11 @@ import { page, userEvent } from 'vitest/browser'
 import { beforeEach, expect, test, vi } from 'vitest'
 import { dealVoice, deleteConversations, getByFileUrl, ocr_sendMessage, queryConversationMessages, sysDictList } from '@/api'
 import { samplePhoto, willChoose } from '../../../../tests/sampleFiles'
+import { fun_date } from '@/common/time'
 import { goBack, pages, pressBack } from '@/platform/pages'
 import { baseUrl } from '@/settings'
 import { store } from '@/store'
-import { answerWith, button, chooseProject, freshServer, release, requestsOf, showPage, signIn } from '../../../../tests/screen'
+import { answerWith, button, chooseProject, freshServer, release, requestsOf, seeAgain, showPage, signIn } from '../../../../tests/screen'
 
 beforeEach(async () => {
   await freshServer()
@@ -83,7 +84,12 @@ test('photographed bills add up to a claim, and one without use takes nothing aw
   await sendPhoto()
   await expect.element(page.getByText('识别错误，未能匹配模板')).toBeVisible()
   await button('费用报销').click()
-  await expect.element(page.getByText('￥157.31').first()).toBeVisible()
+  const claimed = page.getByText('￥157.31').first()
+  await expect.element(claimed).toBeVisible()
+  vi.setSystemTime(`${fun_date(1)} 07:00`)
+  seeAgain()
+  await expect.element(claimed).toBeVisible()
+  vi.useRealTimers()
 })
 
 test('a bill whose answer was lost is found in its conversation, and counts once when its photo is sent again', async () => {
