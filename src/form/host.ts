@@ -15,8 +15,8 @@ interface HeldForm {
 export interface FormHost {
   /** The one that it shows, once that is there. */
   form?: HeldForm
-  /** Shows a fresh form in place of this one. */
-  beginAnew(): unknown
+  /** Shows a fresh form in place of this one, which finds what `layOut` has ready for it. Asks first where something isn't saved. */
+  beginAnew(layOut?: () => unknown): unknown
   /** Told by the page's list: a record is gone. */
   removed(row: object): unknown
   /** Told in place of leaving the page. */

@@ -4,7 +4,7 @@ import { listPerformanceReview, saveOrUpdatePerformanceReview, selectUserJobMess
 import { interruptWith } from '@/common/interruptedForms'
 import { post } from '@/common/request'
 import { samplePhoto, willChoose } from '../../../../../tests/sampleFiles'
-import { pages } from '@/platform/pages'
+import { pages, pressBack } from '@/platform/pages'
 import { answerWith, button, buttons, field, freshServer, release, removeCard, requestsOf, showPage, signIn } from '../../../../../tests/screen'
 import { blankRow, type Review } from './review'
 
@@ -147,8 +147,17 @@ test('who is confirmed once more keeps his deduction; of it the next person has 
   const fileInfoList = [expect.objectContaining({ fileId: expect.any(String) })]
   await expect.poll(deductions).toMatchObject([[{ examinationReasonDemerit: '二级箱未上锁', score: 1.5, fileInfoList }]])
 
-  await userEvent.click(field('被考核人'))
-  await choosePerson('窦质优')
+  const pickNext = async () => {
+    await userEvent.click(field('被考核人'))
+    await choosePerson('窦质优')
+    await expect.element(button('更换被考核人')).toBeVisible()
+  }
+  await pickNext()
+  pressBack()
+  await expect.element(button('更换被考核人')).not.toBeInTheDocument()
+  await expect.element(field('被考核人')).toHaveTextContent('水清源')
+  await pickNext()
+  await userEvent.click(button('更换被考核人'))
   await expect.element(field('被考核人岗位')).toHaveTextContent('质量员')
   await userEvent.click(button('保存'))
   await expect.poll(deductions).toEqual([expect.anything(), [{ ...blankRow('Sub'), fileInfoList }]])
@@ -158,8 +167,15 @@ test('who is confirmed once more keeps his deduction; of it the next person has 
   for (const post of ['工程总监', '项目经理']) {
     await userEvent.click(field('被考核人'))
     await choosePerson('周明远', post)
+    if (post === '工程总监') await userEvent.click(button('新建一份考核'))
     await expect.element(field('被考核人岗位')).toHaveTextContent(post)
   }
+  await userEvent.click(button('保存'))
+  await expect.poll(sent).toHaveLength(3)
+  const [, changed, next] = await sent()
+  expect(changed).toMatchObject({ performanceReviewId: expect.any(String) })
+  expect(next).toMatchObject({ examinationCandidateUserName: '周明远', performanceExaminationLogSubScoreList: [blankRow('Sub')] })
+  expect(next).not.toHaveProperty('performanceReviewId')
 })
 
 test('a review that comes back after an interruption still offers the jobs of its person', async () => {

@@ -1,7 +1,8 @@
 import { ref, shallowRef, watch } from 'vue'
-import { api, assign, post, store, toast } from '@/app'
+import { api, assign, chooseAction, post, store, toast } from '@/app'
 import type { ChosenPerson } from '@/common/people'
 import type { LoadedOptions } from '@/form/dictionaryOptions'
+import { useFormHost } from '@/form/host'
 import type { RecordForm } from '@/form/recordForm'
 import type { Job } from '@/store'
 import { departmentsOf, jobsIn, type HandOver } from '../../parts/standards'
@@ -15,8 +16,15 @@ const noJobs = {
 }
 const joined = (texts: (string | undefined)[]) => [...new Set(texts.filter(Boolean))].join(',')
 
+type Person = Pick<ChosenPerson, 'userId' | 'nickName' | 'deptId'>
+/** Whom the next review is about, chosen above a saved one. */
+let next: Person | undefined
+
 /** Who is assessed, in which department and jobs. Another choice empties what depends on it. */
 export function usePerson({ record, editable }: Pick<RecordForm<Review>, 'record' | 'editable'>) {
+  const host = useFormHost()
+  const first = next
+  next = undefined
   /** All posts of the person. */
   const posts = shallowRef<readonly Job[]>([])
   /** Whose they are, also while they are on their way. */
@@ -53,6 +61,8 @@ export function usePerson({ record, editable }: Pick<RecordForm<Review>, 'record
     (userId) => void (userId && userId !== owner && loadPosts()),
   )
 
+  watch(editable, () => void (first && changePerson(first)), { once: true })
+
   /** Takes somebody whose posts are known. */
   function takePerson({ userId, nickName }: HandOver['user'], jobs: readonly Job[]) {
     owner = userId
@@ -61,7 +71,8 @@ export function usePerson({ record, editable }: Pick<RecordForm<Review>, 'record
     set({ examinationCandidateUser: userId, examinationCandidateUserName: nickName })
   }
 
-  async function changePerson({ userId, nickName, deptId }: Pick<ChosenPerson, 'userId' | 'nickName' | 'deptId'>) {
+  async function changePerson(person: Person) {
+    const { userId, nickName, deptId } = person
     if (userId === store.user.userId) return toast('发起人与被考核人不能相同！')
     const { examinationCandidateUser, examinationCandidateUserDeptId } = record.value
     // Without a department his posts may have been refused: they are asked for once more.
@@ -69,6 +80,12 @@ export function usePerson({ record, editable }: Pick<RecordForm<Review>, 'record
       // He may be meant in another of his posts. Only confirmed, he comes with the departments of them all.
       const other = departmentsOf(posts.value).find((each) => each.deptId === deptId && deptId !== examinationCandidateUserDeptId)
       return other && changeDepartment(other)
+    }
+    // Of ten people who were reviewed one after the other, only the last one had a review.
+    if (host && record.value.performanceReviewId) {
+      const way = await chooseAction(['更换被考核人', '新建一份考核'], '这份考核已保存')
+      if (way === undefined) return
+      if (way === 1) return host.beginAnew(() => void (next = person))
     }
     set({ examinationCandidateUser: userId, examinationCandidateUserName: nickName })
     changeDepartment()
