@@ -3,7 +3,7 @@ import { page, userEvent } from 'vitest/browser'
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import { addInspectLog, addVoraTaskArrangement, listVoraTaskArrangement } from '@/api'
 import { currentTime, fun_date } from '@/common/time'
-import { openPage, pageBelow, pressBack } from '@/platform/pages'
+import { openPage, pageBelow, pressBack, restartAt } from '@/platform/pages'
 import { store } from '@/store'
 import { button, chooseProject, field, freshServer, pick, requestsOf, seeAgain, showPage, signIn, text } from '../../../tests/screen'
 
@@ -66,6 +66,21 @@ test('a list that was left open is read once it is seen, neither below another p
   nextMorning()
   await userEvent.click(text('列表'))
   await isRead(4)
+})
+
+test('a start that leads back to what was typed shows it, also where the page had begun with its list', async () => {
+  const open = () => showPage('/pages/taskArrange/index', { current: '1' })
+  open()
+  await userEvent.click(text('发起'))
+  await userEvent.fill(field('任务描述'), '清理雨棚')
+  // Its sign-in ends.
+  store.user = {}
+  restartAt('/pages/login/login')
+  await signIn('manager')
+  open()
+  await expect.element(field('任务描述')).toHaveValue('清理雨棚')
+  await expect.element(field('任务描述')).toBeVisible()
+  await userEvent.click(text('列表'))
 })
 
 test('a saved draft stays with its site where its writer goes on with the next one', async () => {

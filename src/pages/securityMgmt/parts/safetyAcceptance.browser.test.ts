@@ -32,8 +32,8 @@ test('formwork that is sent back is corrected by the safety officer, as a draft 
   await chooseProject('云湖花园')
   showPage('/pages/securityMgmt/bigTemplate/index', { current: '1' })
   await userEvent.click(page.getByRole('article').filter({ hasText: '待验收' }).filter({ hasText: '盘扣式' }))
-  await expect.element(field('详细部位')).toHaveLength(2)
-  await userEvent.fill(field('详细部位').last(), '地下二层车道')
+  await expect.element(field('详细部位')).toBeVisible()
+  await userEvent.fill(field('详细部位'), '地下二层车道')
   await takeStep('提交')
   expect(await sent()).toMatchObject({
     ...{ backFlag: '1', detailPart: '地下二层车道', existRectificationOrPunishment: '1', source: 1 },
