@@ -18,9 +18,7 @@ export function useRereading<R extends object>(
     await take(found)
   }
 
-  /** For a page that is seen again, after another one has worked on the record. */
-  async function refresh() {
-    if (state.value !== 'done') return
+  async function readAgain() {
     news = undefined
     try {
       await catchUp(await ask())
@@ -64,5 +62,10 @@ export function useRereading<R extends object>(
     })
   }
 
-  return { refresh: () => inTurn(() => covering(refresh)), renew: () => inTurn(renew), lookFirst }
+  return {
+    /** For a page that is seen again, after another one has worked on the record. What is still being read is new anyway. */
+    refresh: async () => void (state.value === 'done' && (await inTurn(() => covering(readAgain)))),
+    renew: () => inTurn(renew),
+    lookFirst,
+  }
 }
