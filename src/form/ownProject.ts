@@ -27,8 +27,8 @@ export function useOwnProject(begun?: Pick<KeptForm, 'project' | 'projectType'>)
     isCurrent: () => isInHeader(own.project),
     /** Goes along with the header. */
     follow: () => void (own = inHeader()),
-    /** Whoever gives up what came back stands with his new photo on the site that he came with. */
-    giveUp: () => void (isElsewhere && former.project.engineeringId && turnToProject(former.project, former.projectType)),
+    /** Whoever gives up or leaves what came back stands on the site that he came with, unless he has chosen another one since. */
+    giveUp: () => void (isElsewhere && isInHeader(begun!.project) && former.project.engineeringId && turnToProject(former.project, former.projectType)),
     end,
   }
 }
