@@ -246,7 +246,8 @@ export function useKeptWork<R extends object>(options: Options<R>) {
     if (basis) {
       isTaken || outlivesBack() ? write() : forgetKept(key())
       // Who has only looked at what came back would write his next log for its site.
-      return isTaken || pages.includes(entry) || own.giveUp()
+      if (!isTaken && !pages.includes(entry)) own.giveUp()
+      return
     }
     // Who goes back before the form is there hasn't seen his work. But its record may be gone: no start leads back to it.
     const kept = readKept(key())
