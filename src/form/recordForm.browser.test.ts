@@ -860,6 +860,17 @@ test('what its writer has changed at a PC stands in the draft that he left open,
   expect(field('用工事由').element()).toBe(reason)
   await userEvent.click(button('保存'))
   await expect.poll(() => requestsOf(saveOrUpdateMaterialSetSporadicMachinery)).toMatchObject([{}, changed])
+  await expect.poll(() => document.querySelector('.k-footer-busy')).toBeNull()
+
+  // A save that waits for the next reading takes along the number that is typed meanwhile: the stored record takes its place.
+  await answerWith(getMaterialSetSporadicMachinery, { held: true })
+  comeBack()
+  await userEvent.fill(field('用工事由'), '吊装')
+  await userEvent.click(button('保存'))
+  await userEvent.fill(field('机械数量（台）').first(), '35')
+  await release()
+  const typed = { reasonsEmployment: '吊装', purchasePlanCategoryInfoList: [{ machineryQuantity: 35 }] }
+  await expect.poll(() => requestsOf(saveOrUpdateMaterialSetSporadicMachinery)).toMatchObject([{}, changed, typed])
 })
 
 test('who saves a draft before it could be read again sees first what he has written at a PC', async () => {

@@ -1,5 +1,6 @@
 import { ref } from 'vue'
 import { whileReplaced } from '@/common/upload'
+import { leaveField } from '@/platform/keyboard'
 
 export type Turns = ReturnType<typeof useTurns>
 
@@ -19,6 +20,8 @@ export function useTurns() {
 
   /** For the part of a step that may replace the record: what arrives meanwhile finds its place in the next one. */
   async function covering<T>(work: () => Promise<T>) {
+    // A number that is still being typed would go into the record that makes way.
+    leaveField()
     covered.value = true
     try {
       return await whileReplaced(work())
