@@ -110,6 +110,23 @@ test('who is asked to look into the list after a save without an answer finds it
   await expect.element(page.getByText(description).first()).toBeVisible()
 })
 
+test('what is written on after a save without an answer is stored with the next one, unless somebody else has changed it', async () => {
+  const { taskArrangementId } = await openTask('start')
+  const save = async (text: string) => {
+    await userEvent.fill(description(), text)
+    await userEvent.click(button('保存'))
+  }
+  await answerWith(addVoraTaskArrangement, { answer: 'unheard', times: 2 })
+  await save('清理')
+  await expect.element(page.getByText('可能已保存，请先到列表查看')).toBeVisible()
+  await save('清理、装车')
+  await expect.poll(() => requestsOf(addVoraTaskArrangement)).toMatchObject([{ description: '清理' }, { description: '清理、装车' }])
+  await post(addVoraTaskArrangement, { taskArrangementId, description: '不用清理了', status: 0 })
+  await save('清理、装车、运走')
+  await expect.element(page.getByText('记录已有更新，请核对')).toBeVisible()
+  await expect.element(description()).toHaveValue('不用清理了')
+})
+
 test('a record whose lines could not be read after a save shows them at the next try, and stores them once', async () => {
   await signIn('engineer')
   showPage('/pages/purchase/directlyReceivingMaterials/detail', { type: 'add' })

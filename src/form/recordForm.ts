@@ -12,6 +12,7 @@ import { hasNext } from '@/store/modal'
 import { useLeaving } from './leaving'
 import { isDraft as hasDraftPhase, openingOf, type Mode, type UserIds } from './modes'
 import { makesNew, useReading, type ReadingOptions } from './reading'
+import { hasLines } from './recordTexts'
 import { useRereading } from './rereading'
 import { useSending, type Sending, type SendingOptions } from './sending'
 import { settingOf, type Setting } from './setting'
@@ -152,7 +153,9 @@ export function useRecordForm<R extends object>(options: RecordFormOptions<R>) {
   const { submit, saveDraft } = useSending<R>({ ...reading, take }, kept, turns, handleQuery, options, {
     lookFirst,
     send(answer, body) {
-      const watched = kept.send(answer, options.shared && options.told?.(body as R))
+      // Who writes on after a lost answer hasn't been overtaken by his own save. New lines have ids by then, and would be stored twice.
+      const saved = busy.value === 'submit' || hasLines(record.value) ? undefined : body
+      const watched = kept.send(answer, options.shared ? options.told?.(body as R) : saved)
       host?.sends(watched)
       // Of what never left the phone the list knows all, and offline it would only fail to load.
       watched.catch((error: RequestError) => (isRefusal(error) || error.mayBeStored) && tellOutdated())
