@@ -137,6 +137,7 @@ export function useKeptWork<R extends object>(options: Options<R>) {
     const files = unsentIn(kept.fields)
     if (outcome !== 'fits' && outcome !== 'doubtful') {
       forgetKept(key())
+      own.giveUp()
       // Typed figures are outdated, photos aren't: they are nobody else's.
       const joins = sharedBy && !isRead && files.length > 0
       messages.value.push(notices[joins ? 'unclear' : outcome])

@@ -27,7 +27,7 @@ export function useOwnProject(begun?: Pick<KeptForm, 'project' | 'projectType'>)
     isCurrent: () => isInHeader(own.project),
     /** Goes along with the header. */
     follow: () => void (own = inHeader()),
-    /** Whoever gives up or leaves what came back stands on the site that he came with, unless he has chosen another one since. */
+    /** Whoever gives up or leaves what came back, or gets nothing back after all, stands on the site that he came with, unless he has chosen another one since. */
     giveUp: () => void (isElsewhere && isInHeader(begun!.project) && former.project.engineeringId && turnToProject(former.project, former.projectType)),
     end,
   }

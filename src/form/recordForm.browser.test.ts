@@ -384,6 +384,22 @@ test('a saved draft keeps what it has of its project when that comes back into t
   // A lease that is the project's own after all is charged to no team.
   for (const answer of ['否', '是']) await userEvent.click(page.getByText(answer, { exact: true }))
   await expect.element(field('责任方')).toHaveTextContent('请选择')
+
+  // Once it has been sent at a PC nothing comes back, and the next record is for the site that its user has come with.
+  await userEvent.click(button('保存'))
+  await expect.element(page.getByText('保存成功')).toBeVisible()
+  await userEvent.fill(field('用工事由'), '吊装屋架')
+  const { engineeringId } = store.engineerInfo
+  await interruptWith('/pages/index/index')
+  const { data } = await post<(Lease & { reasonsEmployment: string })[]>(listMaterialSetSporadicMachinery, { engineeringId, noPage: true })
+  const draft = data.find(({ reasonsEmployment }) => reasonsEmployment === '吊装钢梁')
+  await post(saveOrUpdateMaterialSetSporadicMachinery, { ...draft, status: 1, processParam: { processStartParams: { processUsers: [] } } })
+  await chooseProject('云湖花园')
+  const { engineeringName } = store.engineerInfo
+  showPage(lease)
+  await expect.element(page.getByText('上次未保存的内容没有恢复', { exact: false })).toBeVisible()
+  await expect.element(page.getByText(`工程名称${engineeringName}`)).toBeVisible()
+  expect(store.engineerInfo).toMatchObject({ engineeringName })
 })
 
 test.each(['云湖花园', '锦绣', 'nothing'])('a draft that is read again after a save keeps its project and its team, with %s in the header', async (header) => {
