@@ -5,7 +5,13 @@ import { chosenPeople, jobsIn, matcher, readEntry, type Department, type Entry }
 
 const site: Person = { userId: '1', nickName: '周明远', deptId: 'd2', deptName: '云湖花园项目部', jobCode: 'PM', jobName: '项目经理' }
 const centre: Person = { ...site, deptId: 'd1', deptName: '工程中心', jobCode: 'CD', jobName: '工程总监', jobNames: '工程总监,总工' }
-const guests: Person[] = ['张三', '李四'].map((nickName) => ({ userId: '', nickName, type: '钢筋工', supplierName: `${nickName[0]}记劳务` }))
+const guests: Person[] = ['张三', '李四'].map((nickName) => ({
+  userId: '',
+  nickName,
+  type: '组员',
+  supplierType: '钢筋班组',
+  supplierName: `${nickName[0]}记劳务`,
+}))
 const group: Department = {
   deptId: 'd0',
   deptName: '示例集团',
@@ -39,8 +45,8 @@ test('someone ticked in two places comes once, with both', () => {
 test('people without an account stay apart, ticked departments are one record', () => {
   expect(chosenPeople(named('张三', '李四', '工程中心', '信息部'))).toMatchObject([
     { type: 'dept', deptId: 'd1,d3', deptName: '工程中心,信息部', jobName: '' },
-    { nickName: '张三', type: '钢筋工', deptId: '' },
-    { nickName: '李四', type: '钢筋工', deptId: '' },
+    { nickName: '张三', type: '组员', deptId: '' },
+    { nickName: '李四', type: '组员', deptId: '' },
   ])
 })
 
@@ -50,6 +56,7 @@ test.each([
   { text: '', jobs: ['总工', '施工员'], found: ['周明远'] },
   { text: '张', jobs: ['总工'], found: [] },
   { text: '李记', jobs: [], found: ['李四'] },
+  { text: '钢筋', jobs: [], found: ['张三', '李四'] },
 ])('"$text" with jobs $jobs finds $found', ({ text, jobs, found }) => expect(nodes.filter(matcher(text, jobs)!).map(({ name }) => name)).toEqual(found))
 
 test('the jobs of departments and of their people can be filtered by', () => expect(jobsIn(nodes)).toEqual(['董事长', '工程总监', '总工', '项目经理']))

@@ -69,7 +69,7 @@ export function matcher(text: string, jobs: readonly string[]) {
   if (!text && !jobs.length) return undefined
   return ({ name, source }: EntryNode) =>
     (!jobs.length || jobsOf(source).some((own) => jobs.some((job) => own.includes(job)))) &&
-    (hasText(name, text) || (isPerson(source) && [source.jobName, source.supplierName].some((place) => hasText(place, text))))
+    (hasText(name, text) || (isPerson(source) && [source.jobName, source.supplierName, source.supplierType].some((place) => hasText(place, text))))
 }
 
 function record(node: EntryNode): ChosenPerson {
