@@ -190,6 +190,14 @@ test('a record returns to some of those who had the node together', async () => 
   }
 })
 
+test('where a record can only return to one step, nobody is asked to which', async () => {
+  const { state, events, footer, press } = open({ ...atNode, returnNodeList: [row('root')] })
+  await press('recall')
+  state.opinion = '请修改'
+  await footer.confirm()
+  expect(body(events)).toMatchObject({ processHandlerParams: { action: 'recall', targetNode: 'root' } })
+})
+
 test('saving checks nothing, and waits for the form', async () => {
   const waiting = open({}, { saveDisabled: true })
   await waiting.press('save')

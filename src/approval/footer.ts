@@ -108,6 +108,8 @@ export function useApprovalFooter(state: HandleQuery, inputs: FooterInputs, even
     if (prop === 'agree') await checkApproval()
     Object.assign(state, noAction(), { auditStatus: value, auditResult: result })
     openSheet(label, prop, prop === 'agree' ? inputs.opinion || result : prop === 'refuse' ? result : '')
+    // The first to approve can only return it to its initiator.
+    if (prop === 'recall' && state.returnNodeList.length === 1) returnTo(state.returnNodeList[0]!.id)
   }
 
   /** What was typed in each sheet, by its title: it is still there when that opens again, also after a look at another one. */
