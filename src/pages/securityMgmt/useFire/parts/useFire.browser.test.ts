@@ -98,7 +98,7 @@ test('the most dangerous work lasts a day at most; who follows up answers after 
     await openWaiting('动火整改', '水清源')
     for (const place of [0, 1]) await userEvent.click(page.getByRole('radio', { name: '合格', exact: true }).nth(place))
     await userEvent.click(page.getByRole('radio', { name: verdict, exact: true }).nth(2))
-    await takeStep('同意', () => expect.element(field('处理意见').last()).toHaveValue(verdict === '合格' ? '同意' : verdict))
+    await takeStep('同意', () => expect.element(field('处理意见').last()).toHaveValue(verdict === '合格' ? '同意' : '不合格：看火人离岗'))
     if (verdict === '合格') break
     await openWaiting('动火整改', '罗大锤')
     await submit()
