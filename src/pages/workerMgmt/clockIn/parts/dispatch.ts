@@ -23,5 +23,7 @@ export interface LabourApplication {
   id: string
   reason: string
   employmentSite: string
+  planWorkTimeStart?: string
+  planWorkTimeEnd?: string
   createBy: string
 }
