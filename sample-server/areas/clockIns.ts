@@ -39,6 +39,6 @@ export default area({
     if (!body.temporaryWorkerApplyId) throw new Refusal('请选择所属用工')
     const { reason, employmentSite, createBy } = found(oddJobs, body.temporaryWorkerApplyId)
     const more = { reason, employmentSite, confirmUserName: createBy, signTypeName: kinds[body.signType - 1], createTime: now(), createById: user.userId }
-    dispatches.unshift({ id: newId(), ...body, ...more })
+    dispatches.unshift({ id: newId(), signStatus: '0', ...body, ...more })
   },
 })

@@ -9,6 +9,7 @@ import { readStorage, writeStorage } from '@/platform/storage'
 import { chooseAction } from '@/platform/ui'
 import { store, type FileRecord } from '@/store'
 import { hintDel } from '@/store/modal'
+import type { CardStatus } from './flowTag'
 import type { RecordForm } from './recordForm'
 
 declare module '@/platform/storage' {
@@ -72,4 +73,11 @@ export function useClockInPhoto<Field extends string, R extends Record<Field, Fi
     else if (!photo && query.clockedAt && !form.notice.value) goBack()
   }
   return { upload, begin }
+}
+
+/** What has become of an odd-job worker's press, by its `signStatus`. */
+export const dispatchStatuses: Readonly<Record<string, CardStatus>> = {
+  0: { text: '待确认', className: 'refuse' },
+  1: { text: '已通过', className: 'success' },
+  2: { text: '已拒绝', className: 'cancel' },
 }

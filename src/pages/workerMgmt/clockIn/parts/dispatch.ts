@@ -12,6 +12,7 @@ export interface Dispatch {
   engineeringId?: string
   temporaryWorkerApplyId: string
   createTime: string
+  signStatus?: string
   // Of the application.
   reason: string
   employmentSite: string
