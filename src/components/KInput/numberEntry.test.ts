@@ -16,6 +16,9 @@ test.each<[string, NumberLimits, number | undefined, string?]>([
   ['１２．５', {}, 12.5],
   ['－７，０００', {}, -7000],
   ['-1 234 567.8', {}, -1234567.8],
+  ['−12,500.00', {}, -12500],
+  ['—500', {}, -500],
+  [' (12,500.00) ', {}, -12500],
   // As the amounts of a bill are read from its photo.
   ['￥1, 234. 50', {}, 1234.5, '请输入数字'],
   ['¥12000.00（壹万贰仟元整）', {}, 12000, '请输入数字'],
@@ -28,7 +31,7 @@ test.each<[string, NumberLimits, number | undefined, string?]>([
   ['1', { min: '0.0000001', max: 0.5 }, 0.5, '请输入小于等于0.5的数字'],
   ['9999999999999999', {}, 999999999999999, '请输入小于等于999999999999999的数字'],
   ...['.', '-', '-.', 'abc', '1234,56', '12,5', '1,23,456', '12万', '1.2 亿元', '8k', '1.2Ｗ元'].map(refused),
-  ...['45+38.5', '45-38', '45 38.5', '45\t385', '12月电费1862.4元'].map(refused),
+  ...['45+38.5', '45-38', '45—38', '45 38.5', '45\t385', '12月电费1862.4元'].map(refused),
 ])('%s within %j is %s', (text, limits, value, tips) => expect(readEntry(text, limits)).toEqual({ value, tips }))
 
 test.each<[string, NumberLimits, number | undefined, string?]>([

@@ -11,12 +11,14 @@ const digits = new Intl.NumberFormat('en-US', { useGrouping: false, maximumFract
 
 /**
  * A keyboard that is set to Chinese types 。 for the point, and wide digits: dropped, they would make 12.5 a 125 or a 2. A blank parts
- * thousands, as a comma does.
+ * thousands, as a comma does. Documents write a minus as a dash, accounts as (12.5): dropped, it would make a deduction a claim.
  */
 const inAscii = (text: string) =>
   text
     .replace(/[！-～]/g, (wide) => String.fromCharCode(wide.charCodeAt(0) - 0xfee0))
     .replaceAll('。', '.')
+    .replace(/^\s*[−–—]/, '-')
+    .replace(/^\s*\(([\d,. ]+)\)\s*$/, '-$1')
     .replace(/(\d)\p{Zs}(?=\d)/gu, '$1,')
 
 /** Commas that part thousands; as a decimal point a comma would make 1234,56 a 123456. */
