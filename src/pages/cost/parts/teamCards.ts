@@ -25,6 +25,7 @@ export const cardOf = ({ isPayment, texts }: Kind) =>
         header: { textFun: () => '结算款申报', icon: true },
         content: {
           list: [
+            { label: '班组名称', valueProp: 'supplierName' },
             { label: '合同编号', valueProp: 'contractCode' },
             { label: texts.confirmer, valueProp: 'progressConfirmationBy' },
             { label: '编制人', valueProp: 'preparedBy' },
