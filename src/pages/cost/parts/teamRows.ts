@@ -7,6 +7,12 @@ type Condition = (declaration: Declaration, place: RowPlace) => boolean
 /** People from outside confirm on paper, and see what is prepared once it is approved. */
 export const isEmployee = () => store.user.userInfo?.person?.attributionStatus === '1'
 
+const supplementRow: Row<Declaration> = {
+  label: '补充合同编号',
+  field: 'supplementalContractCode',
+  shown: ({ supplementalContractCode }) => Boolean(supplementalContractCode),
+}
+
 /** What whoever starts a declaration says. */
 export const startRows = (kind: Kind, pickContract: (declaration: Declaration) => unknown): Row<Declaration>[] => [
   {
@@ -27,6 +33,7 @@ export const startRows = (kind: Kind, pickContract: (declaration: Declaration) =
       }),
   },
   { label: '合同编号', field: 'contractCode', control: 'pick', pick: pickContract, required: true },
+  supplementRow,
   { label: '乙方签约代表', field: 'secondPartySubjectName', placeholder: '系统自动带出' },
   { label: '期数', field: 'phase', text: ({ year, month, phase }) => `${year}年${month}月${phase || '自动算'}期`, shown: kind.isPayment },
   {
@@ -49,6 +56,7 @@ export function aboutRows(kind: Kind): Row<Declaration>[] {
     projectRow,
     { label: '班组名称', field: 'supplierName' },
     { ...contractRow, tap: openContract },
+    supplementRow,
     { label: '乙方签约代表', field: 'secondPartySubjectName' },
     { label: '期数', field: 'phase', text: ({ selectDate, phase }) => `${selectDate ?? ''} ${phase ?? ''}期`, shown: isPayment },
     { label: '进度款起止日期', field: 'startDate', text: ({ startDate, endDate }) => `${startDate ?? ''}~${endDate ?? ''}`, shown: isWork },
