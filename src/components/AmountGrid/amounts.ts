@@ -100,6 +100,17 @@ export function placeOwn({ types, missing = '' }: AmountRules, table: AmountRow[
     for (const row of table) if (row.category && row.prop) row[column] = (row[source] ?? '') === '' ? missing : row[source]
 }
 
+/** Kept amounts go on from the last declaration as it is `now`: it may have been audited since they were typed. */
+export function goOnFromLast(rules: AmountRules, kept: AmountRow[] = [], now: readonly AmountRow[] = []) {
+  // Before the form fills itself in there are none.
+  if (kept.length !== now.length) return
+  for (const column of ['C', 'D', 'E', 'F'] as const) {
+    const isTyped = column in rules.types && kept.some((row, index) => row.category === 1 && row[column] !== now[index]![column])
+    for (const [index, row] of kept.entries()) if (!isTyped || !row.category) row[column] = now[index]![column]
+    if (isTyped) complete(rules, kept, column)
+  }
+}
+
 /**
  * The entries of a step's columns: one for each category. Those that are stored already keep their ids. If the declaration has come
  * back from a later step, the columns of that step take over these figures: its own belonged to the former ones.

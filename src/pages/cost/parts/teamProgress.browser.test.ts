@@ -1,7 +1,7 @@
 import { page, userEvent } from 'vitest/browser'
 import { beforeEach, expect, test } from 'vitest'
-import { teamProcess_add, teamProcess_edit, teamProcess_list, teamProcess_phase, teamProcess_upload, teamProcess_upload_audit } from '@/api'
-import { pathWithId, post } from '@/common/request'
+import { teamProcess_add, teamProcess_detail, teamProcess_edit, teamProcess_list, teamProcess_phase, teamProcess_upload, teamProcess_upload_audit } from '@/api'
+import { get, pathWithId, post } from '@/common/request'
 import { samplePhoto, willChoose } from '../../../../tests/sampleFiles'
 import { store } from '@/store'
 import {
@@ -21,8 +21,10 @@ import {
   signIn,
   takeStep,
   text,
+  waitingFor,
 } from '../../../../tests/screen'
 import { attachPapers } from '../../../../tests/declarations'
+import type { Declaration } from './declaration'
 import type { Listed } from './status'
 import { nothingDone } from './useTeamContract'
 
@@ -142,6 +144,18 @@ test('a payment adds to what was audited before it', async () => {
   await userEvent.tab()
   await expect.element(field('本期合同内产值支付比例(%)')).toHaveValue('100')
   await expect.poll(() => amount('累计至本期合同内产值(元)')).toBe('350,100.50')
+
+  // That has been audited once more before its user comes back to this one.
+  await userEvent.click(page.getByLabelText('返回').last())
+  await userEvent.click(text('保留到下次'))
+  const [{ businessId } = {}] = await waitingFor('第3期')
+  const detail = pathWithId(teamProcess_detail, businessId!)
+  const { data } = await get<Declaration>(detail)
+  const previousIssueDeclarationDetails = [{ category: '2', type: '2', productiveValue: 300_000 }]
+  await answerWith(detail, { answer: { data: { ...data, previousIssueDeclarationDetails } } })
+  await openWaiting('第3期')
+  await expect.element(field('本期合同内产值(元)')).toHaveValue('100')
+  await expect.poll(() => amount('累计至本期合同内产值(元)')).toBe('300,100.00')
 })
 
 test('a payable typed over is still there when the declaration comes back', async () => {

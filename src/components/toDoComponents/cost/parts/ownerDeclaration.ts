@@ -1,6 +1,17 @@
 import { ifAgreed, unlessRefused, type FileRecord } from '@/app'
 import { numAdd } from '@/common/numbers'
-import { complete, entriesOf, follow, newTable, place, placeOwn, type AmountEntry, type AmountRules, type Column } from '@/components/AmountGrid/amounts'
+import {
+  complete,
+  entriesOf,
+  follow,
+  goOnFromLast,
+  newTable,
+  place,
+  placeOwn,
+  type AmountEntry,
+  type AmountRules,
+  type Column,
+} from '@/components/AmountGrid/amounts'
 import type { Mode } from '@/form/modes'
 import type { RecordFormOptions } from '@/form/recordForm'
 import type { SharedContract } from './contract'
@@ -57,6 +68,7 @@ export function useOwnerDeclaration<R extends OwnerDeclaration>({ steps, rules, 
       if (mode === 'declare' && !Number(total) && numAdd(value, visas)) follow(rules, table, 'C', 7)
       declaration.detailsTable = table
     },
+    join: (kept, now) => goOnFromLast(rules, kept.detailsTable, now.detailsTable),
     panel: ({ comfirmNodeId }) => (comfirmNodeId ? { recallNodesIdRange: [`(${comfirmNodeId},all]`] } : {}),
     body(copy, sending) {
       const { mode } = sending
