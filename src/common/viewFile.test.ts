@@ -15,9 +15,9 @@ vi.mock('@/platform/files', async (original) => ({
   saveFile: vi.fn(),
 }))
 
-const plan = { fileUrl: '/upload/7.pdf', fileType: 'pdf', fileOriginalName: '施工方案' }
+const plan = { fileUrl: '/upload/7.pdf', fileType: 'pdf', fileOriginalName: '产值明细2026.12' }
 const photo = { fileUrl: '/upload/8.png', fileOriginalName: '现场.png' }
-const fetched = { path: 'blob:1', name: '施工方案.pdf', size: 1, type: '' }
+const fetched = { path: 'blob:1', name: '产值明细2026.12.pdf', size: 1, type: '' }
 
 beforeEach(() => {
   vi.clearAllMocks()
@@ -33,7 +33,7 @@ test('a document opens under a name that tells its kind; its progress is shown',
     return fetched
   })
   await viewFile(plan)
-  expect(downloadFile).toHaveBeenCalledWith('https://server/upload/7.pdf', '施工方案.pdf', expect.anything())
+  expect(downloadFile).toHaveBeenCalledWith('https://server/upload/7.pdf', '产值明细2026.12.pdf', expect.anything())
   expect(openFile).toHaveBeenCalledWith(fetched)
   expect([texts, loadings]).toEqual([['请稍等...42%'], []])
 })
@@ -47,9 +47,9 @@ test('a picture is shown here, and its menu saves it to the album', async () => 
 })
 
 test('the user is told where a saved document is, and may open it', async () => {
-  vi.mocked(keepFile).mockResolvedValue('文档/施工方案.pdf')
+  vi.mocked(keepFile).mockResolvedValue('文档/产值明细2026.12.pdf')
   const saved = saveFile(plan)
-  await vi.waitFor(() => expect(ui.dialog?.content).toBe('文件已保存：文档/施工方案.pdf'))
+  await vi.waitFor(() => expect(ui.dialog?.content).toBe('文件已保存：文档/产值明细2026.12.pdf'))
   ui.dialog!.answer(true)
   await saved
   expect(openFile).toHaveBeenCalledWith(fetched)

@@ -42,9 +42,9 @@ async function fetchFile(file: StoredFile, text: string): Promise<LocalFile | un
   }
 }
 
-/** Programs know a file by the ending of its name, which users leave out. */
+/** Programs know a file by the ending of its name, which users leave out: that of 产值2026.12 is none. */
 function nameOf({ fileOriginalName, fileUrl = '' }: StoredFile) {
   const stored = fileUrl.split('/').at(-1)!
   if (!fileOriginalName) return stored
-  return /\.\w+$/.test(fileOriginalName) ? fileOriginalName : `${fileOriginalName}${/\.\w+$/.exec(stored) ?? ''}`
+  return /\.\d*[a-z]\w*$/i.test(fileOriginalName) ? fileOriginalName : `${fileOriginalName}${/\.\w+$/.exec(stored) ?? ''}`
 }
