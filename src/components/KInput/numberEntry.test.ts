@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { readEntry, writeNumber, type NumberLimits } from './numberEntry'
+import { inTenThousands, readEntry, writeNumber, type NumberLimits } from './numberEntry'
 
 const refused = (text: string): [string, NumberLimits, undefined, string] => [text, {}, undefined, '请输入数字']
 
@@ -54,3 +54,12 @@ test.each<[string | number | null, number | undefined, string]>([
   [null, 2, ''],
   ['面议', 2, '面议'],
 ])('a stored %s with %s decimals stands in the field as %s', (value, precision, text) => expect(writeNumber(value, precision)).toBe(text))
+
+test.each([
+  ['50', 50],
+  ['50万元', 50],
+  ['1,234.56 万', 1234.56],
+  ['259187432.56元', 25918.74],
+  ['¥500,000.00（伍拾万元整）', 50],
+  ['1.2亿元', undefined],
+])('%s where 万元 are asked for is %s', (text, value) => expect(readEntry(inTenThousands(text), { precision: 2 }).value).toBe(value))

@@ -1,3 +1,5 @@
+import { cal } from '@/common/cal'
+
 export interface NumberLimits {
   min?: number | string
   max?: number | string
@@ -39,6 +41,13 @@ export function extractNumber(text: string, precision?: number) {
   if (found === undefined) return undefined
   // Not -0, which would show its sign.
   return (precision === 0 ? Math.trunc(Number(found)) : Number(found)) || 0
+}
+
+/** What was typed where 万元 are asked for. A tender names its own unit: 50万元 and 500000元 are both 50. */
+export function inTenThousands(text: string) {
+  if (/\d\s*万/.test(text)) return text.replace(/\s*万元?/, '')
+  const yuan = /[¥￥]|\d\s*元/.test(text) && extractNumber(text)
+  return yuan ? String(cal.accDiv(yuan, 10_000)) : text
 }
 
 /** A stored value as its field shows it: small numbers in digits too, and no rests of a calculation. */
