@@ -110,3 +110,27 @@ test('a client whose server says no status can only be read, also by who has reg
   await expect.element(page.getByText('绍兴水务')).toBeVisible()
   expect(button('提交').query()).toBeNull()
 })
+
+test('another project above a saved follow-up takes its place, or begins the next one', async () => {
+  await signIn('engineer')
+  open('/pages/management/followRecord/index')
+  const save = async (situation: string, count: number) => {
+    await userEvent.fill(field('跟进情况'), situation)
+    await userEvent.click(button('保存'))
+    await expect.poll(() => requestsOf(followRec_add)).toHaveLength(count)
+    await expect.element(page.getByText('保存成功')).not.toBeInTheDocument()
+  }
+  await pick('工程名称', '云湖商业中心')
+  await save('下月挂网', 1)
+  await pick('工程名称', '云湖住宅小区')
+  await userEvent.click(button('更换工程'))
+  await save('下月挂网招标', 2)
+  await pick('工程名称', '聚贤园区支路')
+  await userEvent.click(button('新建一份跟进记录'))
+  await expect.element(field('跟进情况')).toHaveValue('')
+  await save('已踏勘', 3)
+  const [, changed, next] = await requestsOf(followRec_add)
+  expect(changed).toMatchObject({ followUpRecordsId: expect.any(String), projectName: '云湖住宅小区' })
+  expect(next).toMatchObject({ projectName: '聚贤园区支路', followUpSituation: '已踏勘' })
+  expect(next).not.toHaveProperty('followUpRecordsId')
+})

@@ -1,9 +1,9 @@
 import { ref, shallowRef, watch } from 'vue'
-import { api, assign, chooseAction, post, store, toast } from '@/app'
+import { api, assign, post, store, toast } from '@/app'
 import type { ChosenPerson } from '@/common/people'
 import type { LoadedOptions } from '@/form/dictionaryOptions'
-import { useFormHost } from '@/form/host'
 import type { RecordForm } from '@/form/recordForm'
+import { useSubject } from '@/form/subject'
 import type { Job } from '@/store'
 import { departmentsOf, jobsIn, type HandOver } from '../../parts/standards'
 import { noAssessments, type Review } from './review'
@@ -17,14 +17,10 @@ const noJobs = {
 const joined = (texts: (string | undefined)[]) => [...new Set(texts.filter(Boolean))].join(',')
 
 type Person = Pick<ChosenPerson, 'userId' | 'nickName' | 'deptId'>
-/** Whom the next review is about, chosen above a saved one. */
-let next: Person | undefined
 
 /** Who is assessed, in which department and jobs. Another choice empties what depends on it. */
 export function usePerson({ record, editable }: Pick<RecordForm<Review>, 'record' | 'editable'>) {
-  const host = useFormHost()
-  const first = next
-  next = undefined
+  const { first, takes } = useSubject<Person>('被考核人', '考核')
   /** All posts of the person. */
   const posts = shallowRef<readonly Job[]>([])
   /** Whose they are, also while they are on their way. */
@@ -81,12 +77,7 @@ export function usePerson({ record, editable }: Pick<RecordForm<Review>, 'record
       const other = departmentsOf(posts.value).find((each) => each.deptId === deptId && deptId !== examinationCandidateUserDeptId)
       return other && changeDepartment(other)
     }
-    // Of ten people who were reviewed one after the other, only the last one had a review.
-    if (host && record.value.performanceReviewId) {
-      const way = await chooseAction(['更换被考核人', '新建一份考核'], '这份考核已保存')
-      if (way === undefined) return
-      if (way === 1) return host.beginAnew(() => void (next = person))
-    }
+    if (!(await takes(person, Boolean(record.value.performanceReviewId)))) return
     set({ examinationCandidateUser: userId, examinationCandidateUserName: nickName })
     changeDepartment()
     if (!(await loadPosts())) return
