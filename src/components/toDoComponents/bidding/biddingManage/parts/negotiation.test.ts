@@ -12,7 +12,7 @@ const bidders = (wins: string[], ranks: (number | null)[] = []): Bidder[] =>
   }))
 
 test.each<[about: string, before: string[], who: number, answer: string, moves: boolean, after: (string | undefined)[], price: number | undefined]>([
-  ['the first winner', [], 1, '1', false, [undefined, '1', undefined], 1_010_000],
+  ['the first winner', [], 1, '1', false, ['0', '1', '0'], 1_010_000],
   ['somebody who does not win, before anybody has won', [], 0, '0', false, ['0', undefined, undefined], undefined],
   ['somebody else who does not win', ['', '1'], 0, '0', false, ['0', '1', undefined], 1_010_000],
   ['the winner, who stays', ['0', '1', '0'], 1, '0', false, ['0', '1', '0'], 1_010_000],

@@ -32,11 +32,8 @@ export async function decide(bidders: readonly Bidder[], bidder: Bidder, isWinni
     else bidder.isWinning = '0'
     return
   }
-  if (winner && winner !== bidder) {
-    if (!(await moves(bidder.supplierName))) return void (bidder.isWinning = '0')
-    for (const each of bidders) each.isWinning = '0'
-  }
-  bidder.isWinning = '1'
+  if (winner && winner !== bidder && !(await moves(bidder.supplierName))) return void (bidder.isWinning = '0')
+  for (const each of bidders) each.isWinning = each === bidder ? '1' : '0'
 }
 
 /** What follows from a rank that another supplier has already: all are given anew, or only this one. */
