@@ -8,7 +8,8 @@ import { newHandleQuery } from '@/approval/panel'
 import { useFormHost } from './host'
 import { useKeptWork } from './keepWork'
 import { usePage } from '@/platform/pages'
-import { hasNext } from '@/store/modal'
+import { toast } from '@/platform/ui'
+import { pendingItems } from '@/store/modal'
 import { useLeaving } from './leaving'
 import { isDraft as hasDraftPhase, openingOf, type Mode, type UserIds } from './modes'
 import { makesNew, useReading, type ReadingOptions } from './reading'
@@ -128,7 +129,13 @@ export function useRecordForm<R extends object>(options: RecordFormOptions<R>) {
     // The comment and the people chosen for the flow stay, until the record goes on to another step.
     const chosen = stays || former?.step === stepIn(record.value) ? former : undefined
     // A colleague was quicker, or the user himself at a PC: the item would stand among those that wait for him.
-    if (hasNext(entry) && pending && mode.value === 'detail' && !hasUserId(flowOf(record.value).taskHandledById)) tellOutdated()
+    // What a list of records opens in the same way has no item.
+    const isItem = pending && pendingItems.get(entry)?.row.handleId
+    if (isItem && mode.value === 'detail' && !hasUserId(flowOf(record.value).taskHandledById)) {
+      tellOutdated()
+      // What was sent back to him waits at a PC, and says so.
+      if (!stays && !isDraft(record.value)) toast('该待办已处理或已撤回', { waits: true })
+    }
     await nextTick()
     const projectNow = () => Reflect.get(record.value, (panel.value && panel.value.engineeringProp) || 'engineeringId') as unknown
     const project = projectNow()

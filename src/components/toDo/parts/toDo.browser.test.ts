@@ -81,6 +81,8 @@ test('what was answered at a PC meanwhile leaves the list with 同意, with a lo
   await leaves(1, async (row) => {
     await openListed(row, rows, { type: 0 })
     await expect.element(page.getByText('流程信息')).toBeVisible()
+    // Otherwise he looks in vain for its 同意.
+    await expect.element(page.getByRole('alert')).toHaveTextContent('该待办已处理或已撤回')
     pressBack()
   })
   await leaves(2, () => comeBack())
@@ -114,7 +116,8 @@ test('a search that is only typed changes nothing', async () => {
 
 test('a push that tells of an item opens nothing once the user has found it by himself', async () => {
   const tellOf = (row?: TodoRow) => keep('payloadInfo', { id: row!.id })
-  tellOf((await waitingFor('')).find(({ isShowAgree }) => String(isShowAgree) === '0'))
+  const first = (await waitingFor('')).find(({ isShowAgree }) => String(isShowAgree) === '0')
+  tellOf(first)
   await userEvent.click(agree().first())
   await userEvent.click(button('确定'))
   await expect.element(page.getByText('提交成功')).toBeVisible()
@@ -131,6 +134,11 @@ test('a push that tells of an item opens nothing once the user has found it by h
   await userEvent.click(button('提交并关闭'))
   await expect.poll(() => pages).toHaveLength(2)
   expect(await requestsOf(waitingProcessThing_appGetById)).toEqual([])
+
+  // Its notice may still lie on the phone.
+  tellOf(first)
+  openPage('/components/toDo/toDo')
+  await expect.element(page.getByText('该待办已处理或已撤回')).toBeVisible()
 })
 
 test('the item of a notice waits for the next sign-in where the server has ended the last one', async () => {
