@@ -1,3 +1,4 @@
+import { noteFormerProject } from '@/common/currentProject'
 import { removeNotifications } from '@/platform/push'
 import { appLogo, keep, store, type LoginUnit, type User } from '@/store'
 import { readMenus } from './menus'
@@ -7,6 +8,7 @@ export function startSession({ menuList, ...answer }: User, unitBelongType: stri
   const { btnPermissions, reportPerm, appMenuList } = readMenus(menuList)
   // The project that was chosen last belongs to another user or unit, and so does the logo for photos.
   if (answer.userId !== store.user.userId || answer.unitId !== store.user.unitId) {
+    noteFormerProject()
     keep('engineerInfo', {})
     keep('cameraLogo', appLogo)
   }

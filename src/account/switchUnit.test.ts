@@ -1,10 +1,15 @@
 import { beforeEach, expect, test, vi } from 'vitest'
+import { formerProject } from '@/common/currentProject'
 import { keep, store, type MenuNode } from '@/store'
 import { switchTo } from './switchUnit'
 
 const answer = vi.hoisted(() => vi.fn())
 vi.mock('@/common/request', () => ({ get: answer, post: answer }))
-vi.mock('@/platform/storage', () => ({ readStorage: () => undefined, writeStorage: () => {} }))
+const storage = vi.hoisted(() => new Map<string, unknown>())
+vi.mock('@/platform/storage', () => ({
+  readStorage: (key: string) => storage.get(key),
+  writeStorage: (key: string, value: unknown) => storage.set(key, value),
+}))
 
 const menus = (...perms: string[]) => [{ path: '/statisticAnalysis/index', children: perms.map((each) => ({ perms: each }) as MenuNode) }]
 
@@ -33,4 +38,18 @@ test('back from a unit with reports of its own, a product that names none leaves
   answers('1')
   await switchTo({ unitId: '1', productId: 'q', productName: '' })
   expect(store.reportPerm).toEqual(['cost'])
+})
+
+test('who has only looked into another unit or product is offered his own project again', async () => {
+  const look = async (unitId: string) => {
+    answers(unitId)
+    await switchTo({ unitId, productId: 'p', productName: '' })
+    return [store.engineerInfo.engineeringId, formerProject()]
+  }
+  keep('engineerInfo', { engineeringId: '7' })
+  expect(await look('2')).toEqual([undefined, undefined])
+  keep('engineerInfo', { engineeringId: '8' })
+  expect(await look('1')).toEqual([undefined, '7'])
+  keep('engineerInfo', { engineeringId: '9' })
+  expect(await look('1')).toEqual([undefined, '9'])
 })

@@ -1,4 +1,5 @@
 import * as api from '@/api'
+import { noteFormerProject } from '@/common/currentProject'
 import { hasPermi } from '@/common/permission'
 import { get, post } from '@/common/request'
 import { sourceOf } from '@/common/source'
@@ -26,7 +27,10 @@ async function switchProduct({ unitId: _, ...target }: UnitProduct) {
   const { appMenuList, btnPermissions, reportPerm } = readMenus(data ?? [])
   keep('btnPermissions', btnPermissions)
   keep('reportPerm', join(store.reportPerm, reportPerm))
-  if (!hasPermi(['app:select:engineer'])) keep('engineerInfo', {})
+  if (!hasPermi(['app:select:engineer'])) {
+    noteFormerProject()
+    keep('engineerInfo', {})
+  }
   if (target.unitBelongType) keep('unitBelongType', target.unitBelongType)
   keep('user', { ...store.user, ...target, appMenuList })
 }

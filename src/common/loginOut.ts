@@ -3,10 +3,11 @@ import { loginOut as path } from '@/api/user'
 import { setBadge } from '@/platform/badge'
 import { restartAt } from '@/platform/pages'
 import { removeNotifications } from '@/platform/push'
-import { removeStorage, writeStorage } from '@/platform/storage'
+import { removeStorage } from '@/platform/storage'
 import { loading, openDialog } from '@/platform/ui'
 import { keep, store } from '@/store'
-import { forgetAllKept, losesKept, ownerOf } from './interruptedForms'
+import { noteFormerProject } from './currentProject'
+import { forgetAllKept, losesKept } from './interruptedForms'
 import { post } from './request'
 
 let running: Promise<void> | undefined
@@ -25,14 +26,12 @@ export async function askToLeave() {
 
 async function logOutOnce(isChosen: boolean) {
   const { token, userId } = store.user
-  const owner = ownerOf(store.user)
-  const { engineeringId } = store.engineerInfo
   // Nobody should have to wait for a poor network to get out.
   if (token) await post(path, { userId }, false, {}, 5000).catch(() => {})
   removeStorage('user')
   removeStorage('engineerInfo')
-  if (isChosen) removeStorage('formerProject')
-  else if (engineeringId) writeStorage('formerProject', { owner, engineeringId })
+  if (isChosen) removeStorage('formerProjects')
+  else noteFormerProject()
   store.user = {}
   setBadge(0)
   // They don't say whom they were for: a tap would show the next user of the phone what only this one may read.

@@ -43,8 +43,8 @@ declare module '@/platform/storage' {
     userPassword: { userName: string; password: string }
     /** The home page warns once of a weak password. */
     showWeakPassword: boolean
-    /** The project that a user in a unit was working on when his sign-in ended, or before he changed the business mode: others share the phone. */
-    formerProject: { owner: string; engineeringId: string }
+    /** Which project each user was working on in each unit when he left it: others share the phone. */
+    formerProjects: Record<string, string>
     /** On which side the confirming button sits. */
     confirmType: 'left' | 'right'
   }

@@ -1,10 +1,8 @@
 import { computed } from 'vue'
 import * as api from '@/api'
-import { tellOfProject } from '@/common/currentProject'
-import { ownerOf } from '@/common/interruptedForms'
+import { formerProject, noteFormerProject, tellOfProject } from '@/common/currentProject'
 import { menuTypes, type EngineerType } from '@/common/options'
 import { postShared } from '@/common/sharedAnswers'
-import { readStorage, writeStorage } from '@/platform/storage'
 import { keep, store, type Engineering } from '@/store'
 
 /** The business modes that the user's menu has entries for. Not found out by each page anew: a menu has hundreds. */
@@ -52,11 +50,9 @@ export async function settleProject() {
     const { engineeringBuildingInfoList, qrCode, assignDeptId } = current
     keep('engineerInfo', { ...store.engineerInfo, engineeringBuildingInfoList, qrCode, assignDeptId })
   } else {
-    // After an ended sign-in, or a look into the other business mode, nobody looks whether the next log still goes to his site.
-    const former = readStorage('formerProject')
-    const owner = ownerOf(user)
-    const next = list.find((project) => former?.owner === owner && project.engineeringId === former.engineeringId) ?? list[0]
-    if (engineeringId) writeStorage('formerProject', { owner, engineeringId })
+    const former = formerProject()
+    const next = list.find((project) => project.engineeringId === former) ?? list[0]
+    noteFormerProject()
     // The current one has ended, or its user has been given others: he would write the next log for the wrong site.
     if (next) tellOfProject(next)
     store.isProjectProposed = true
