@@ -55,6 +55,16 @@ test('the user is told where a saved document is, and may open it', async () => 
   expect(openFile).toHaveBeenCalledWith(fetched)
 })
 
+test('what was just looked at is saved without fetching it again; what the server makes each time is fetched', async () => {
+  const drawing = { ...plan, fileId: '7' }
+  await viewFile(drawing)
+  void saveFile(drawing)
+  await vi.waitFor(() => expect(keepFile).toHaveBeenCalledWith(fetched))
+  expect(downloadFile).toHaveBeenCalledOnce()
+  for (const file of [{ ...plan, fileId: '9' }, plan, plan]) await viewFile(file)
+  expect(downloadFile).toHaveBeenCalledTimes(4)
+})
+
 test.each([
   ['is not on the server', plan, new DownloadError(404), '文件不存在'],
   ['does not arrive', plan, new DownloadError(), '失败请重新下载'],

@@ -4,7 +4,10 @@ import { fetching, openDialog, toast } from '@/platform/ui'
 import type { FileRecord } from '@/store'
 import { fileAddress, fileType } from './files'
 
-type StoredFile = Partial<Omit<FileRecord, 'fileId'>>
+type StoredFile = Partial<FileRecord>
+
+/** What was fetched last: whoever has looked at a drawing downloads it next, to send it on. */
+let latest: { fileId: string; fetched: LocalFile; time: number } | undefined
 
 const isImage = ({ fileType: type, fileOriginalName, fileUrl }: StoredFile) => fileType(type || fileOriginalName || fileUrl) === 1
 
@@ -34,8 +37,13 @@ export async function saveFile(file: StoredFile) {
 async function fetchFile(file: StoredFile, text: string): Promise<LocalFile | undefined> {
   try {
     if (!file.fileUrl) throw new DownloadError(404)
+    const { fileId } = file
+    // The phone may clear it away later. What the server makes anew each time, such as a notice, has no id.
+    if (fileId && fileId === latest?.fileId && Date.now() - latest.time < 600_000) return latest.fetched
     const address = fileAddress({ fileUrl: file.fileUrl })
-    return await fetching((onProgress) => downloadFile(address, nameOf(file), { onProgress }), text)
+    const fetched = await fetching((onProgress) => downloadFile(address, nameOf(file), { onProgress }), text)
+    if (fetched && fileId) latest = { fileId, fetched, time: Date.now() }
+    return fetched
   } catch (error) {
     if (!(error instanceof DownloadError)) throw error
     error.status === 404 ? toast('文件不存在', { icon: 'error' }) : toast('失败请重新下载')
