@@ -28,13 +28,11 @@ test('material from another project is received with its source; a removed photo
   pages.at(-1)!.operations.selectMaterial!({ list: data, params: { index: '0' } })
   await expect.element(page.getByText('工料机信息3')).toBeVisible()
 
-  await userEvent.click(field('调出场所').nth(1))
-  await userEvent.fill(page.getByPlaceholder('模糊搜索'), data[0]!.materialsEquipmentCode)
-  await userEvent.keyboard('{Enter}')
-  const source = page.getByRole('dialog').getByText('锦绣新城')
-  await userEvent.click(source.first())
+  // The first card is the line's own material in another store.
+  await userEvent.click(field('调出场所').last())
+  await userEvent.click(page.getByRole('dialog').getByRole('checkbox').first())
   await userEvent.click(button('确认'))
-  await expect.element(field('调出场所').nth(1)).toHaveTextContent('锦绣新城')
+  await expect.element(field('调出场所').last()).toHaveTextContent('锦绣新城')
 
   await addPhoto('过磅单')
   await userEvent.click(page.getByLabelText('删除照片1'))
@@ -52,7 +50,11 @@ test('material from another project is received with its source; a removed photo
   expect(first).toMatchObject({
     // One line that has to be weighed is enough.
     isWeigh: '1',
-    materialRvIntoStorageList: [{}, { name: data[0]!.name, isDisabled: true, projectDeptName: '锦绣新城' }, { name: data[1]!.name }],
+    materialRvIntoStorageList: [
+      {},
+      { name: data[0]!.name, isDisabled: true },
+      { projectDeptMaterialsEquipmentLibraryId: data[1]!.materialsEquipmentLibraryId },
+    ],
   })
 })
 

@@ -30,21 +30,26 @@ interface StockRow extends MaterialLine {
 
 const placeOf = (engineeringId?: string, materialId?: string) => `${engineeringId} ${materialId}`
 
-async function list(search: Record<string, string>) {
+/** All stores come with all that they have. A card is headed by its project, so those with the line's material come first, and its own project last. */
+async function list(search: Record<string, string>, line: MaterialLine, engineeringId: string) {
   const reply = await post<StockRow[] | undefined>(api.inventoryManagement_getInventoryManagementList, { noPage: true, isDataPermission: '0', ...search })
   const rows = reply.data ?? []
+  const distance = (row: StockRow) =>
+    Number(row.materialsEquipmentLibraryId !== line.materialsEquipmentLibraryId) * 2 + Number(row.engineeringId === engineeringId)
   return {
     ...reply,
-    data: rows.map((row) => ({ ...row, place: placeOf(row.engineeringId, row.materialsEquipmentLibraryId), disabled: Number(row.inventoryNumber) === 0 })),
+    data: rows
+      .map((row) => ({ ...row, place: placeOf(row.engineeringId, row.materialsEquipmentLibraryId), disabled: Number(row.inventoryNumber) === 0 }))
+      .sort((a, b) => distance(a) - distance(b)),
   }
 }
 
 /** Asks for a source; the present one is chosen. */
-export const sourcesFor = (line: Source): RichSelectOptions<StockRow> => ({
+export const sourcesFor = (line: Source & MaterialLine, engineeringId: string): RichSelectOptions<StockRow> => ({
   title: '调出场所列表',
   height: '80vh',
   search: { vagueSearch: '模糊搜索' },
-  list,
+  list: (search) => list(search, line, engineeringId),
   selectKey: 'place',
   selectList: [{ place: placeOf(line.projectDeptId, line.projectDeptMaterialsEquipmentLibraryId) }],
   layout: {
