@@ -4,11 +4,12 @@ import { beforeEach, expect, test, vi } from 'vitest'
 import { render } from 'vitest-browser-vue'
 import { get } from '@/common/request'
 import { DownloadError } from '@/platform/files'
+import { removeStorage } from '@/platform/storage'
 import { ui } from '@/platform/ui'
 import UiHost from '@/platform/UiHost.vue'
 import { downloadPackage, installPackage, openStorePage } from '@/platform/update'
 import { store } from '@/store'
-import { lastOffer, latestVersion, type AppVersion } from './version'
+import { latestVersion, type AppVersion } from './version'
 import UpdateApp from './UpdateApp.vue'
 import { button, buttons } from '../../../tests/screen'
 
@@ -32,7 +33,7 @@ async function check(answer: AppVersion | null, tells = false) {
 beforeEach(() => {
   vi.clearAllMocks()
   ui.toast = undefined
-  lastOffer.value = ''
+  removeStorage('lastOffer')
   store.systemInfo = { platform: 'android' }
   render(() => [h(UpdateApp, { ref: part }), h(UiHost)])
 })

@@ -15,8 +15,12 @@ export interface AppVersion {
 /** The answer to the last question for it. */
 export const latestVersion = shallowRef<AppVersion>()
 
-/** Which version was offered last, and on what day. */
-export const lastOffer = shallowRef('')
+declare module '@/platform/storage' {
+  interface StoredValues {
+    /** Which version of the app was offered last, and on what day. */
+    lastOffer: string
+  }
+}
 
 const numbers = (version: string) => version.split('.').map(Number)
 
