@@ -1,16 +1,23 @@
 import { watch } from 'vue'
 import { mustChangePassword } from '@/account/session'
 import { EventBus } from '@/common/eventBus'
-import { addressOf, forgetAllKept, interruptWith, lastKeptPage } from '@/common/interruptedForms'
+import { addressOf, forgetAllKept, interruptWith, lastKeptPage, ownerOf } from '@/common/interruptedForms'
 import { loginOut } from '@/common/loginOut'
 import { startPush } from '@/common/push'
 import { onSignInEnded } from '@/common/request'
-import { currentPage, openPage, pages, type Address } from '@/platform/pages'
+import { currentPage, openPage, pages, type Address, type Query } from '@/platform/pages'
 import { deleteOldPhotos, pageOfRescuedPhoto, takeRescuedPhoto } from '@/platform/rescuedPhoto'
 import { readStorage, writeStorage } from '@/platform/storage'
 import { appVersion, closeStartScreen, launchArguments, onForeground, onNewLaunchArguments, onStatusBarHeight, systemInfo } from '@/platform/system'
 import { store, type User } from '@/store'
 import { fetchQuestions, fetchShapes, loadPage } from './pageSource'
+
+declare module '@/platform/storage' {
+  interface StoredValues {
+    /** The page that was in sight when the phone was put away. */
+    lastSeen: { owner: string; at: number; route: string; query: Query }
+  }
+}
 
 /** What a home-screen shortcut or a link may ask for. */
 const shortcuts = new Map<string, Address>([
@@ -33,10 +40,23 @@ export function firstPages({ token, weakPassword }: User, launchText: string | u
   return [shortcuts.get(launchType(launchText)) ?? home]
 }
 
-/** The form that was open when the phone ended the app, if something of it is left. */
-function endedPage() {
+/** The form that was open when the phone ended the app, if something of it is left. Else the record, unless the user has asked for something else. */
+function endedPage(launchText: string | undefined) {
   const page = pageOfRescuedPhoto()
-  return page ? addressOf(page) : lastKeptPage()
+  return page ? addressOf(page) : (lastKeptPage() ?? (launchText ? undefined : recordInSight()))
+}
+
+function noteSeen() {
+  const page = currentPage()
+  if (document.visibilityState === 'hidden' && page)
+    writeStorage('lastSeen', { owner: ownerOf(store.user), at: Date.now(), route: page.route, query: page.query })
+}
+
+/** Phones with little memory end the app behind the viewer of a record's attachment, or a chat about it. */
+function recordInSight() {
+  const seen = readStorage('lastSeen')
+  const isRecent = seen?.query.id && seen.owner === ownerOf(store.user) && Date.now() - seen.at < 30 * 60_000
+  return isRecent ? addressOf(seen) : undefined
 }
 
 function launchType(text: string | undefined) {
@@ -76,6 +96,7 @@ const fetchAhead = () =>
 /** The steps of a start, once storage is in memory and the shell is drawn. */
 export async function launch() {
   onSignInEnded(() => void loginOut(false))
+  document.addEventListener('visibilitychange', noteSeen)
   onForeground(() => EventBus.emit('handleGetNewData'))
   onNewLaunchArguments((text) => void openFirst(text))
   onStatusBarHeight((height) => {
@@ -87,7 +108,7 @@ export async function launch() {
   const system = systemInfo()
   await takeRescuedPhoto()
   const launchText = await launchArguments()
-  await Promise.allSettled([system, openFirst(launchText, endedPage())])
+  await Promise.allSettled([system, openFirst(launchText, endedPage(launchText))])
   await closeStartScreen()
   fetchAhead()
   forgetAllKept()

@@ -26,6 +26,21 @@ test('the app starts, its user stays signed in, and shortcuts lead on', async ()
   await (await phone.start(shortcut('scanCode'))).getByText('塔吊 3 号').waitFor()
 })
 
+test('a record that was being read is there again when the phone has ended the app behind its attachment or a chat, but a shortcut leads on', async () => {
+  const phone = await phoneOf('manager')
+  await openEntry(phone.page, '通知公告')
+  await phone.page.getByText('年度经营目标责任书').first().tap()
+  await phone.page.getByText('年度经营目标责任书.pdf').waitFor()
+  await phone.hide()
+  const page = await phone.start()
+  await page.getByText('年度经营目标责任书.pdf').waitFor()
+  await (await phone.start(shortcut('todo'))).getByRole('heading', { name: '待办事项' }).waitFor()
+  await (await phone.start()).getByText('年度经营目标责任书.pdf').waitFor()
+  await tap(phone.page, '返回')
+  await phone.hide()
+  await (await phone.start()).getByText('工作台').waitFor()
+})
+
 test('nothing ends under the bars of the phone, whose letters are light on the blue header', async () => {
   const phone = await phoneOf('manager')
   const { page } = phone
