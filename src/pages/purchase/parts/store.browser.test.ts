@@ -362,16 +362,36 @@ test('two people count different lines of a sheet at the same time: both counts 
   await agreeTo()
 })
 
-test('a sheet loses nothing by a photo that has not arrived or an answer without lines, and stays as a colleague has submitted it', async () => {
+test('a count whose photo can not go up leaves room for the next one, and its photo goes with the next try', async () => {
+  const open = () => handle('engineer', '/pages/purchase/inventory/detail', '仓储盘点', { type: 'handle' })
+  await open()
+  await answerWith(api.uploadUrl, { answer: 500, times: 2 })
+  await userEvent.click(page.getByText('规格：Φ12'))
+  await enter('盘点数量', '12')
+  await addPhoto('盘点图片')
+  await expect.element(page.getByText('点按重试')).toBeVisible()
+  await userEvent.click(inSheet('保存'))
+  await vi.waitFor(() => expect(ui.toast?.text).toBe('保存成功，但有文件没有上传'))
+
+  // It outlives a look at something else.
+  restartAt('/pages/index/index')
+  await open()
+  await userEvent.click(page.getByText('规格：Φ10'))
+  await enter('盘点数量', '10')
+  await userEvent.click(inSheet('保存'))
+  await expect.element(page.getByText('规格：Φ10')).not.toBeInTheDocument()
+  const again = button('1条盘点没有保存，点按重试')
+  await userEvent.click(again)
+  await expect.element(again).not.toBeInTheDocument()
+  const { businessId } = (await waitingFor('仓储盘点'))[0]!
+  const { data } = await get<Sheet>(pathWithId(api.calculation_getInfo, businessId))
+  expect(data.calculationListingList).toMatchObject([{ calculationQuantity: 10 }, { calculationQuantity: 12, fileInfoList: [{ fileId: expect.any(String) }] }, {}])
+})
+
+test('a sheet loses nothing by an answer without lines, and stays as a colleague has submitted it', async () => {
   await handle('engineer', '/pages/purchase/inventory/detail', '仓储盘点', { type: 'handle' })
   await userEvent.click(page.getByText('规格：Φ12'))
   await enter('盘点数量', '12')
-  await answerWith(api.uploadUrl, { answer: 500 })
-  await addPhoto('盘点图片')
-  await expect.element(page.getByText('上传失败')).toBeVisible()
-  await userEvent.click(inSheet('保存'))
-  await vi.waitFor(() => expect(ui.toast?.text).toBe('有文件没有上传'))
-  await userEvent.click(button('不再上传'))
 
   const { businessId } = (await waitingFor('仓储盘点'))[0]!
   const sheet = pathWithId(api.calculation_getInfo, businessId)
