@@ -28,6 +28,7 @@ import {
   sendBack,
   showPage,
   signIn,
+  text,
 } from '../../../../../tests/screen'
 
 /** A value that is only read, by its row's label. */
@@ -79,6 +80,28 @@ test('a draft that has lost its project with its company is not saved before the
   await userEvent.click(button('保存'))
   await expect.element(page.getByText('保存成功')).toBeVisible()
   expect(await requestsOf(api.invoiceManagement_addOrUpdate)).toMatchObject([{ companyName: '第二工程公司', engineeringName: '义乌商贸仓储中心' }])
+})
+
+test('of two projects that are applied for one after the other each has its application', async () => {
+  showPage('/pages/secondary/invoicing/index')
+  await userEvent.click(button('保存'))
+  await expect.element(page.getByText('保存成功')).toBeVisible()
+  await userEvent.click(field('工程名称'))
+  await userEvent.click(page.getByRole('dialog').getByText('浦江水晶工业园'))
+  await userEvent.click(button('确认'))
+  await userEvent.click(text('新建一份开票申请'))
+  await expect.element(field('工程名称')).toHaveTextContent('浦江水晶工业园')
+  // Of another company it is chosen in two steps.
+  await userEvent.click(button('保存'))
+  await expect.poll(() => requestsOf(api.invoiceManagement_addOrUpdate)).toHaveLength(2)
+  await expect.element(button('保存')).toBeEnabled()
+  await pickAndConfirm('所属公司', '第二工程公司')
+  await userEvent.click(text('新建一份开票申请'))
+  await chooseInForm('义乌商贸仓储中心')
+  await userEvent.click(button('保存'))
+  const sent = () => requestsOf(api.invoiceManagement_addOrUpdate)
+  await expect.poll(sent).toMatchObject([{ engineeringName: '东阳影视产业园' }, { engineeringName: '浦江水晶工业园' }, { engineeringName: '义乌商贸仓储中心' }])
+  expect((await sent()).filter(({ invoiceManagementId }) => invoiceManagementId)).toEqual([])
 })
 
 const sums = () => ['累计已开票金额(元)', '累计已开票占合同金额比(%)', '已开票未收款金额(元)'].map(read)
