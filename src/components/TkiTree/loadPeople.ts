@@ -1,5 +1,5 @@
 import * as api from '@/api'
-import { get, post } from '@/common/request'
+import { get, post, quietly } from '@/common/request'
 import { postShared } from '@/common/sharedAnswers'
 import { store } from '@/store'
 import type { ChosenPerson, Person } from '@/common/people'
@@ -39,7 +39,8 @@ export async function loadPeople(from: PeopleSource): Promise<Entry[]> {
 const rows = async (reply: Promise<{ data: unknown }>) => ((await reply).data ?? []) as Entry[]
 
 async function handlers(params: object): Promise<Entry[]> {
-  const recent = rows(post(api.listCommonContact, { userId: store.user.userId })).catch(() => [])
+  // The organisation holds them too.
+  const recent = rows(quietly(() => post(api.listCommonContact, { userId: store.user.userId }))).catch(() => [])
   const organisation = await rows(postShared(api.orgTree2, params))
   const userSimpleInfoVoList = (await recent) as Person[]
   if (!userSimpleInfoVoList.length) return organisation
@@ -52,7 +53,7 @@ const idsOf = (people: readonly ChosenPerson[]) => people.flatMap(({ userId }) =
 export function rememberContacts(people: readonly ChosenPerson[], businessCode: string, nodeId: string) {
   const createById = store.user.userId
   const contacts = idsOf(people).map((userId) => ({ businessCode, nodeId, createById, userId }))
-  post(api.saveCommonContact, contacts).catch(() => {})
+  quietly(() => post(api.saveCommonContact, contacts)).catch(() => {})
 }
 
 /** Gives each person the department that the server knows now. */
