@@ -40,16 +40,17 @@ test('back from a unit with reports of its own, a product that names none leaves
   expect(store.reportPerm).toEqual(['cost'])
 })
 
-test('who has only looked into another unit or product is offered his own project again', async () => {
-  const look = async (unitId: string) => {
+test('who has only looked into another unit or product is offered his own project again, in each business mode', async () => {
+  const look = async (unitId: string, ...offered: string[]) => {
     answers(unitId)
     await switchTo({ unitId, productId: 'p', productName: '' })
-    return [store.engineerInfo.engineeringId, formerProject()]
+    return [store.engineerInfo.engineeringId, formerProject(offered.map((engineeringId) => ({ engineeringId })))?.engineeringId]
   }
   keep('engineerInfo', { engineeringId: '7' })
-  expect(await look('2')).toEqual([undefined, undefined])
+  expect(await look('2', '6', '7')).toEqual([undefined, undefined])
   keep('engineerInfo', { engineeringId: '8' })
-  expect(await look('1')).toEqual([undefined, '7'])
+  expect(await look('1', '6', '7')).toEqual([undefined, '7'])
   keep('engineerInfo', { engineeringId: '9' })
-  expect(await look('1')).toEqual([undefined, '9'])
+  expect(await look('1', '7', '9')).toEqual([undefined, '9'])
+  expect(await look('1', '6', '7')).toEqual([undefined, '7'])
 })

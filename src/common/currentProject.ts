@@ -3,8 +3,12 @@ import { toast } from '@/platform/ui'
 import { keep, store, type Engineering } from '@/store'
 import { ownerOf } from './interruptedForms'
 
-/** The project that the user has left in this unit. */
-export const formerProject = () => readStorage('formerProjects')?.[ownerOf(store.user)]
+/** The projects that the user has left in this unit, the last one first. */
+const formerProjects = () => readStorage('leftProjects')?.[ownerOf(store.user)] ?? []
+
+/** The one that he has left last of those that he can choose from: each business mode has its own. */
+export const formerProject = (offered: readonly Engineering[]) =>
+  formerProjects().flatMap((id) => offered.filter(({ engineeringId }) => engineeringId === id))[0]
 
 /**
  * Notes the project that is left: after an ended sign-in, or a look into another business mode, product or unit,
@@ -12,7 +16,9 @@ export const formerProject = () => readStorage('formerProjects')?.[ownerOf(store
  */
 export function noteFormerProject() {
   const { engineeringId } = store.engineerInfo
-  if (engineeringId) writeStorage('formerProjects', { ...readStorage('formerProjects'), [ownerOf(store.user)]: engineeringId })
+  if (!engineeringId) return
+  const left = [engineeringId, ...formerProjects().filter((id) => id !== engineeringId)]
+  writeStorage('leftProjects', { ...readStorage('leftProjects'), [ownerOf(store.user)]: left })
 }
 
 /** Says that another project takes the current one's place, unless that was only proposed. */

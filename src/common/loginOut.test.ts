@@ -27,7 +27,7 @@ beforeEach(() => {
 test('who has signed in on another phone finds his project here again, and the server isn’t told', async () => {
   keep('user', { userId: '1', unitId: '2' })
   const done = loginOut(false)
-  expect(storage.get('formerProjects')).toEqual({ '1/2': '7' })
+  expect(storage.get('leftProjects')).toEqual({ '1/2': ['7'] })
   expect(post).not.toHaveBeenCalled()
   await vi.advanceTimersByTimeAsync(600)
   await done

@@ -30,7 +30,7 @@ async function logOutOnce(isChosen: boolean) {
   if (token) await post(path, { userId }, false, {}, 5000).catch(() => {})
   removeStorage('user')
   removeStorage('engineerInfo')
-  if (isChosen) removeStorage('formerProjects')
+  if (isChosen) removeStorage('leftProjects')
   else noteFormerProject()
   store.user = {}
   setBadge(0)

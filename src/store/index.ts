@@ -43,8 +43,8 @@ declare module '@/platform/storage' {
     userPassword: { userName: string; password: string }
     /** The home page warns once of a weak password. */
     showWeakPassword: boolean
-    /** Which project each user was working on in each unit when he left it: others share the phone. */
-    formerProjects: Record<string, string>
+    /** Which projects each user was working on in each unit when he left them, the last one first: others share the phone. */
+    leftProjects: Record<string, string[]>
     /** On which side the confirming button sits. */
     confirmType: 'left' | 'right'
   }

@@ -50,8 +50,7 @@ export async function settleProject() {
     const { engineeringBuildingInfoList, qrCode, assignDeptId } = current
     keep('engineerInfo', { ...store.engineerInfo, engineeringBuildingInfoList, qrCode, assignDeptId })
   } else {
-    const former = formerProject()
-    const next = list.find((project) => project.engineeringId === former) ?? list[0]
+    const next = formerProject(list) ?? list[0]
     noteFormerProject()
     // The current one has ended, or its user has been given others: he would write the next log for the wrong site.
     if (next) tellOfProject(next)
