@@ -1,6 +1,7 @@
 import { page, userEvent } from 'vitest/browser'
 import { beforeEach, expect, test, vi } from 'vitest'
 import { getCashInputAndRecoveryBalanceDataVo as cashReport, getReportAnalysisListByType, saveHeaderList } from '@/api'
+import { currentTime } from '@/common/time'
 import { answerWith, button, comeBack, freshServer, release, requestsOf, showPage, signIn } from '../../../../tests/screen'
 
 beforeEach(async () => {
@@ -123,7 +124,7 @@ test('sums that come late stay out of the next report', async () => {
   expect(sums()).toBe(before)
 })
 
-test('half a period is asked for, not left out', async () => {
+test('half a period is asked for, not left out; a whole one stands above its figures and its chart', async () => {
   open()
   await button(/筛选$/).click()
   await page.getByText('结束日期').click()
@@ -131,6 +132,12 @@ test('half a period is asked for, not left out', async () => {
   await button('确定').click()
   await expect.element(page.getByText('请选择开始日期')).toBeVisible()
   expect(await requestsOf(cashReport)).toHaveLength(1)
+  await button('近一年').click()
+  await button('确定').click()
+  const period = page.getByText(`至 ${currentTime()}`)
+  await expect.element(period).toBeVisible()
+  await button(/统计图分析$/).click()
+  await expect.element(period).toBeVisible()
 })
 
 test('the figure of the longest bar stays on the screen', async () => {
