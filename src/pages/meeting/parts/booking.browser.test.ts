@@ -18,7 +18,7 @@ async function pick(...times: string[]) {
   await pickRoom(...times)
 }
 async function pickRoom(...times: string[]) {
-  await userEvent.click(page.getByText(room))
+  await userEvent.click(page.getByText(room).last())
   for (const time of times) await userEvent.click(slot(time))
 }
 
