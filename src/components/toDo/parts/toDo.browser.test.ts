@@ -105,13 +105,15 @@ test('the badge counts what waits, whatever was searched or handled', async () =
   expect(store.waitDnoTotal).toBe(waiting)
 })
 
-test('a search that is only typed changes nothing', async () => {
+test('a search that is only typed changes nothing until its user turns to the other tab', async () => {
   await userEvent.fill(page.getByPlaceholder('按标题搜索'), '试用期')
   await userEvent.click(page.getByText('抄送一键已读'))
   await userEvent.click(page.getByRole('button', { name: '确定', exact: true }))
   await expect.poll(() => requestsOf(batchHandleCs)).toMatchObject([{ page: 1, limit: 10, vagueSearch: '' }])
   await expect.poll(() => requestsOf(WAITING_LIST)).toHaveLength(2)
   expect((await requestsOf(WAITING_LIST)).map(({ vagueSearch }) => vagueSearch)).toEqual(['', ''])
+  await userEvent.click(page.getByText('已处理'))
+  await expect.poll(async () => (await requestsOf(WAITING_LIST))[2]).toMatchObject({ type: 2, vagueSearch: '试用期' })
 })
 
 test('a push that tells of an item opens nothing once the user has found it by himself', async () => {
