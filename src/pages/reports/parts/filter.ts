@@ -1,6 +1,6 @@
 import { columnsOf, type Report } from './reports'
 
-/** The bounds of a column; one that is missing leaves the column out. */
+/** The bounds of a column; without any it isn't filtered. */
 type Bounds = [from: number | null, to: number | null]
 
 /** What the user narrows a report to, and sorts it by. */
@@ -38,13 +38,16 @@ export function sortBy(filter: Filter, prop: string) {
 const chosen = (headerSearchFiled: string, headerSearchVagueStringList: string[]) =>
   headerSearchVagueStringList.length ? [{ headerSearchFiled, headerSearchVagueStringList }] : []
 
+/** The server takes both bounds or none, but who looks for a cash flow below 0 names one. No amount lies beyond this. */
+const most = 999_999_999_999
+
 /** The filter as the server takes it, with each request for rows. */
 export const reportQuery = ({ dates: [searchStartDate, searchEndDate], names, codes, bounds, sorted, direction }: Filter) => ({
   headerSearchParamList: [
     ...chosen('engineeringName', names),
     ...chosen('engineeringCode', codes),
-    ...Object.entries(bounds).flatMap(([headerSearchFiled, [headerSearchStartNumber, headerSearchEndNumber]]) =>
-      headerSearchStartNumber === null || headerSearchEndNumber === null ? [] : [{ headerSearchFiled, headerSearchStartNumber, headerSearchEndNumber }],
+    ...Object.entries(bounds).flatMap(([headerSearchFiled, [from, to]]) =>
+      from === null && to === null ? [] : [{ headerSearchFiled, headerSearchStartNumber: from ?? -most, headerSearchEndNumber: to ?? most }],
     ),
   ],
   ...(searchStartDate && searchEndDate && { searchStartDate, searchEndDate }),

@@ -42,14 +42,15 @@ test('the server is sent what is filled in, and the one sorted column', () => {
   expect(reportQuery(filter)).toEqual({ headerSearchParamList: [], sortFiledName: '', sortFiledAscending: -1 })
 
   Object.assign(filter, { dates: ['2024-02-01', '2024-03-01'], codes: ['GC-1'] })
-  Object.assign(filter.bounds, { cashFlow: [0, 0], paymentAmount: [5, null] })
+  Object.assign(filter.bounds, { cashFlow: [null, 0], paymentAmount: [5, 5] })
   sortBy(filter, 'engineeringName')
   sortBy(filter, 'cashFlow')
   sortBy(filter, 'cashFlow')
   expect(reportQuery(filter)).toEqual({
     headerSearchParamList: [
       { headerSearchFiled: 'engineeringCode', headerSearchVagueStringList: ['GC-1'] },
-      { headerSearchFiled: 'cashFlow', headerSearchStartNumber: 0, headerSearchEndNumber: 0 },
+      { headerSearchFiled: 'paymentAmount', headerSearchStartNumber: 5, headerSearchEndNumber: 5 },
+      { headerSearchFiled: 'cashFlow', headerSearchStartNumber: -999_999_999_999, headerSearchEndNumber: 0 },
     ],
     searchStartDate: '2024-02-01',
     searchEndDate: '2024-03-01',
