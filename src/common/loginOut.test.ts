@@ -5,7 +5,8 @@ import { keep, store } from '@/store'
 import { loginOut } from './loginOut'
 import { post } from './request'
 
-vi.mock('./request', () => ({ post: vi.fn() }))
+vi.mock('@/settings', () => ({}))
+vi.mock('./request', async (original) => ({ ...(await original<object>()), post: vi.fn() }))
 vi.mock('@/platform/badge', () => ({ setBadge: vi.fn() }))
 const storage = vi.hoisted(() => new Map<string, unknown>())
 vi.mock('@/platform/storage', () => ({

@@ -8,7 +8,7 @@ import { loading, openDialog } from '@/platform/ui'
 import { keep, store } from '@/store'
 import { noteFormerProject } from './currentProject'
 import { forgetAllKept, losesKept } from './interruptedForms'
-import { post } from './request'
+import { inPassing, post } from './request'
 
 let running: Promise<void> | undefined
 
@@ -27,7 +27,7 @@ export async function askToLeave() {
 async function logOutOnce(isChosen: boolean) {
   const { token, userId } = store.user
   // Nobody should have to wait for a poor network to get out.
-  if (token) await post(path, { userId }, false, {}, 5000).catch(() => {})
+  if (token) await inPassing(() => post(path, { userId }, false, {}, 5000))
   removeStorage('user')
   removeStorage('engineerInfo')
   if (isChosen) removeStorage('leftProjects')

@@ -122,6 +122,9 @@ export function quietly<T>(ask: () => T): T {
   }
 }
 
+/** Asks for what its user doesn't wait for and can do without, such as a proposal: where it doesn't come, he goes on and hears nothing. */
+export const inPassing = <T>(ask: () => Promise<T>) => quietly(ask).catch(() => undefined)
+
 async function request<T>(
   method: 'GET' | 'POST',
   path: Endpoint,

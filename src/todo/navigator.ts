@@ -1,7 +1,7 @@
 import * as api from '@/api'
 import { back } from '@/common/back'
 import { takePages } from '@/common/interruptedForms'
-import { get, isRefusal, pathWithId, post, quietly, RequestError } from '@/common/request'
+import { get, inPassing, isRefusal, pathWithId, post, RequestError } from '@/common/request'
 import { readNotice } from '@/common/viewNotice'
 import { currentPage, openPage, pages, queryText, replacePage, type QueryInput, type Route } from '@/platform/pages'
 import { loading, openDialog, toast } from '@/platform/ui'
@@ -144,7 +144,7 @@ async function follow(row: TodoRow, open: Open, { desktopHint, walk, ...circumst
     forgetNotice((latest = row))
     const isRead = await show()
     // Among what was handled it has been read: that list stays where its user looks something up. A document that didn't arrive stays for another tap.
-    if (isRead && isCarbonCopy(row) && circumstances.tab !== 2) quietly(() => markRead(row)).catch(() => {})
+    if (isRead && isCarbonCopy(row) && circumstances.tab !== 2) void inPassing(() => markRead(row))
   } catch (error) {
     if (isRefusal(error) && mine === opening) pass()
     if (error instanceof RequestError) throw error

@@ -1,7 +1,7 @@
 import { computed, ref, shallowRef } from 'vue'
 import { companySetting } from '@/common/companySetting'
 import { getDataDictList, type DictItem } from '@/common/dictionaries'
-import { post, RequestError } from '@/common/request'
+import { inPassing, post, RequestError } from '@/common/request'
 import { childrenOf, type Category } from './materials'
 import { deepest, follow, onlyWay } from './categories'
 import { librariesOf, sourcesFor, type Source } from './sources'
@@ -30,7 +30,7 @@ export function useLibrary(offered: readonly Source[], { engineeringId, selectMa
   const isCustom = computed(() => source.value?.libraries === 'custom')
 
   async function readSources() {
-    const setting = await companySetting('material_library_required').catch(() => undefined)
+    const setting = await inPassing(() => companySetting('material_library_required'))
     sources.value = sourcesFor(offered, { hidesStandard: setting === '0', hidesApproved: Boolean(selectMaterialApproval) })
     source.value = sources.value[0]
   }

@@ -1,5 +1,5 @@
 import * as api from '@/api'
-import { get, post, quietly } from '@/common/request'
+import { get, inPassing, post } from '@/common/request'
 import { postShared } from '@/common/sharedAnswers'
 import { store } from '@/store'
 import type { ChosenPerson, Person } from '@/common/people'
@@ -40,10 +40,10 @@ const rows = async (reply: Promise<{ data: unknown }>) => ((await reply).data ??
 
 async function handlers(params: object): Promise<Entry[]> {
   // The organisation holds them too.
-  const recent = rows(quietly(() => post(api.listCommonContact, { userId: store.user.userId }))).catch(() => [])
+  const recent = inPassing(() => rows(post(api.listCommonContact, { userId: store.user.userId })))
   const organisation = await rows(postShared(api.orgTree2, params))
-  const userSimpleInfoVoList = (await recent) as Person[]
-  if (!userSimpleInfoVoList.length) return organisation
+  const userSimpleInfoVoList = (await recent) as Person[] | undefined
+  if (!userSimpleInfoVoList?.length) return organisation
   return [{ deptId: recentId, deptName: '常用（自动保留10个最近选择的处理人）', userSimpleInfoVoList }, ...organisation]
 }
 
@@ -53,7 +53,7 @@ const idsOf = (people: readonly ChosenPerson[]) => people.flatMap(({ userId }) =
 export function rememberContacts(people: readonly ChosenPerson[], businessCode: string, nodeId: string) {
   const createById = store.user.userId
   const contacts = idsOf(people).map((userId) => ({ businessCode, nodeId, createById, userId }))
-  quietly(() => post(api.saveCommonContact, contacts)).catch(() => {})
+  void inPassing(() => post(api.saveCommonContact, contacts))
 }
 
 /** Gives each person the department that the server knows now. */

@@ -1,4 +1,5 @@
 import { api, post } from '@/app'
+import { inPassing } from '@/common/request'
 import type { Registration } from './registration'
 
 /** Whose account is asked for, as the accounts are kept: "0" for what the group gets, "2" for what it pays, "1" for its invoices. */
@@ -28,7 +29,7 @@ export async function proposeAccount(registration: Registration, asked: AskedAcc
   const name = asked.collectType === '1' ? 'registrationBilling' : 'registrationPayment'
   const target = Reflect.get(registration, name) as Record<string, unknown> | null | undefined
   if (!target || targets[name].some((field) => target[field])) return
-  const answer = await post<Account[] | undefined>(api.getAccountCollectInfo, asked).catch(() => undefined)
+  const answer = await inPassing(() => post<Account[] | undefined>(api.getAccountCollectInfo, asked))
   const account = answer?.data?.[0]
   if (!account) return
   const { collectName, collectLink, collectAddress, collectAccountName, collectAccount } = account

@@ -1,7 +1,7 @@
 import { computed, ref, shallowRef } from 'vue'
 import { agrees, ifAgreed, modeBy, useRecordForm, type FileRecord, type Row } from '@/app'
 import { companySetting } from '@/common/companySetting'
-import type { ResponseEnvelope } from '@/common/request'
+import { inPassing, type ResponseEnvelope } from '@/common/request'
 import type { Flow, RecordFormOptions } from '@/form/recordForm'
 import type { RowPlace } from '@/form/rows'
 import { changedFields, withChanges } from './correction'
@@ -203,7 +203,7 @@ export function useCorrection({
       contract.value = undefined
       if (mode !== 'handle' || phaseOf(correction) !== 'archive') return
       // It opens all the same, with the changes that the server knows.
-      contract.value = (await loadContract(correction.contractManagementId).catch(() => undefined))?.data
+      contract.value = (await inPassing(() => loadContract(correction.contractManagementId)))?.data
     },
     body(copy, sending) {
       const correction = ifAgreed(copy, sending)

@@ -2,6 +2,7 @@ import type { Ref } from 'vue'
 import { api, assign, cardLayout, get, post, toast, type Row } from '@/app'
 import type KRichSelect from '@/components/KRichSelect/KRichSelect.vue'
 import type { Person } from '@/common/people'
+import { inPassing } from '@/common/request'
 import type TkiTree from '@/components/TkiTree/TkiTree.vue'
 import { mileage, timeChanges, timeField, type Application, type Dispatch, type PoolCar, type Return } from './car'
 
@@ -43,9 +44,8 @@ export function dispatchRows({ record, cars, people }: Pickers): Row<Dispatch>[]
   }
 
   async function pickDriver(car: Dispatch) {
-    const fixed = car.fixedDriverId
-      ? await post<Person[] | undefined>(api.getUserOption, { userIds: car.fixedDriverId }, true).catch(() => undefined)
-      : undefined
+    const { fixedDriverId: userIds } = car
+    const fixed = userIds ? await inPassing(() => post<Person[] | undefined>(api.getUserOption, { userIds }, true)) : undefined
     const unshiftList = fixed?.data?.map((driver) => ({ ...driver, jobName: '专职驾驶员' }))
     const [driver] = (await people.value!.show({ isSingle: true, list: car.driverId, unshiftList })) ?? []
     if (!driver) return

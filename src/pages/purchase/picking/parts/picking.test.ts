@@ -3,7 +3,9 @@ import { get } from '@/common/request'
 import type { StockApplication, StockLine } from '@/form/materials/stock'
 import { checkPicking, fillLine, readReturns } from './picking'
 
-vi.mock('@/common/request', () => ({ get: vi.fn() }))
+vi.mock('@/settings', () => ({}))
+vi.mock('@/platform/storage', () => ({ readStorage: () => undefined }))
+vi.mock('@/common/request', async (original) => ({ ...(await original<object>()), get: vi.fn() }))
 
 const row = (id: string, inventoryQuantity: number): StockLine => ({ materialsEquipmentLibraryId: id, engineeringId: 'p', name: id, inventoryQuantity })
 

@@ -1,6 +1,6 @@
 import * as api from '@/api'
 import type { HandleQuery } from '@/approval/types'
-import { get } from '@/common/request'
+import { get, inPassing } from '@/common/request'
 import { givenOf, picking, type StockApplication, type StockLine } from '@/form/materials/stock'
 
 declare module '@/platform/pages' {
@@ -34,7 +34,7 @@ export const readReturns = ({ inventoryPickingList }: StockApplication) =>
       const { materialsEquipmentLibraryId } = line
       if (!materialsEquipmentLibraryId) return
       // Without an answer of the library the material is handed out all the same, as its line says.
-      const reply = await get<{ isReturn?: string } | undefined>(api.right_library_detail, { materialsEquipmentLibraryId }).catch(() => undefined)
+      const reply = await inPassing(() => get<{ isReturn?: string } | undefined>(api.right_library_detail, { materialsEquipmentLibraryId }))
       if (reply?.data?.isReturn) line.isReturn = reply.data.isReturn
     }),
   )
