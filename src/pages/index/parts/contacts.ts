@@ -46,10 +46,11 @@ export function byLetter(people: readonly Contact[]) {
 }
 export type LetterGroup = ReturnType<typeof byLetter>[number]
 
-/** Finds people by a part of what is known of them, or by how they are spoken: 张三 by "zhangs", "san" and "zs". */
+/** Finds people by parts of what is known of them, such as 锦绣 安全员, or by how they are spoken: 张三 by "zhangs", "san" and "zs". */
 export function finder(text: string) {
   const wanted = text.trim()
   const spelling = ` ${wanted.toLowerCase().replace(/\s/g, '')}`
+  const words = wanted.split(/\s+/)
   return ({ nickName, phoneNumber, jobName, deptName }: Contact) =>
-    [nickName, phoneNumber, jobName, deptName].some((field) => hasText(field, wanted)) || read(nickName).spellings.includes(spelling)
+    words.every((word) => [nickName, phoneNumber, jobName, deptName].some((field) => hasText(field, word))) || read(nickName).spellings.includes(spelling)
 }
