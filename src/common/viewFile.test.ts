@@ -102,8 +102,13 @@ test.each([
   }
 })
 
-test('a full phone is told of', async () => {
+test('a full phone is told of, and the file fetched anew once there is room', async () => {
+  const drawing = { ...plan, fileId: '8' }
+  await viewFile(drawing)
   vi.mocked(keepFile).mockRejectedValue(new Error('No space'))
-  await saveFile(plan)
+  await saveFile(drawing)
   expect(ui.toast?.text).toBe('保存失败')
+  expect(downloadFile).toHaveBeenCalledOnce()
+  await saveFile(drawing)
+  expect(downloadFile).toHaveBeenCalledTimes(2)
 })

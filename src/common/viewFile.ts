@@ -29,6 +29,8 @@ export async function saveFile(file: StoredFile) {
     if (await openDialog({ title: '提示', content, confirmText: '打开文件', cancelText: '我知道了' })) await openFile(fetched)
   } catch (error) {
     console.warn('File', error)
+    // Whoever makes room on a full phone clears what was fetched away too.
+    latest = undefined
     toast('保存失败', { icon: 'error' })
   }
 }
