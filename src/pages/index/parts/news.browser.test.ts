@@ -43,7 +43,7 @@ test('a notice that has been opened is no longer marked as unread', async () => 
 
   const search = page.getByPlaceholder('按标题搜索')
   await userEvent.type(search, ' 安全 {Enter}')
-  // Only typed, it doesn't count yet.
+  // Only typed, it counts once its user turns to another tab.
   await search.fill('放假')
   await page.getByRole('tab', { name: '未读' }).click()
   const filters = { limit: 12, fileStatus: '1', page: 1 }
