@@ -87,7 +87,7 @@ test('a forced update is offered until it has been made', async () => {
 test.each([
   ['0', '取消'],
   ['1', ''],
-])('Android 11 ends the app at its first update, forced %s: the user reads it before', async (forceUpdate, cancelText) => {
+])('Android 11 ends the app at its first update, forced %s: the user reads it before, and is offered it again', async (forceUpdate, cancelText) => {
   store.systemInfo = { platform: 'android', system: '11' }
   await check({ ...newer, forceUpdate })
   vi.mocked(downloadPackage).mockResolvedValueOnce(packageFile)
@@ -96,6 +96,8 @@ test.each([
   expect(buttons('取消').elements()).toHaveLength(cancelText ? 1 : 0)
   await button('重启').click()
   await vi.waitFor(() => expect(installPackage).toHaveBeenCalledWith(packageFile))
+  await check({ ...newer, forceUpdate })
+  await expect.element(button('立即更新')).toBeVisible()
 })
 
 test('without a package there is nothing to fetch, and an iPhone goes to its store', async () => {
