@@ -48,5 +48,5 @@ test('a notice that has been opened is no longer marked as unread', async () => 
   await page.getByRole('tab', { name: '未读' }).click()
   const filters = { limit: 12, fileStatus: '1', page: 1 }
   const found = { ...filters, vagueSearch: '安全' }
-  await vi.waitFor(async () => expect(await requestsOf(getNoticeList)).toEqual([filters, found, { ...found, isRead: '0' }]))
+  await vi.waitFor(async () => expect(await requestsOf(getNoticeList)).toEqual([filters, found, { ...filters, vagueSearch: '放假', isRead: '0' }]))
 })
