@@ -3,19 +3,20 @@ import { mustChangePassword } from '@/account/session'
 import { EventBus } from '@/common/eventBus'
 import { addressOf, forgetAllKept, interruptWith, lastKeptPage, ownerOf } from '@/common/interruptedForms'
 import { loginOut } from '@/common/loginOut'
+import { halfHour } from '@/common/present'
 import { startPush } from '@/common/push'
 import { onSignInEnded } from '@/common/request'
 import { currentPage, openPage, pages, type Address, type Query } from '@/platform/pages'
 import { deleteOldPhotos, pageOfRescuedPhoto, takeRescuedPhoto } from '@/platform/rescuedPhoto'
-import { readStorage, writeStorage } from '@/platform/storage'
+import { readStorage, removeStorage, writeStorage } from '@/platform/storage'
 import { appVersion, closeStartScreen, launchArguments, onForeground, onNewLaunchArguments, onStatusBarHeight, systemInfo } from '@/platform/system'
 import { store, type User } from '@/store'
 import { fetchQuestions, fetchShapes, loadPage } from './pageSource'
 
 declare module '@/platform/storage' {
   interface StoredValues {
-    /** The page that was in sight when the phone was put away. */
-    lastSeen: { owner: string; at: number; route: string; query: Query }
+    /** What was open when the phone was put away. */
+    lastSeen: { owner: string; at: number; pages: { route: string; query: Query }[] }
   }
 }
 
@@ -28,35 +29,43 @@ const shortcuts = new Map<string, Address>([
 ])
 
 const home: Address = { route: '/pages/index/index', query: {} }
+const toDo = shortcuts.get('todo')!
 
 /**
  * The pages that a start opens: the login page without a sign-in, a form that the phone has ended, else what the launch
  * arguments name. Android repeats these when it starts the app again behind its camera, so the form goes first.
  */
-export function firstPages({ token, weakPassword }: User, launchText: string | undefined, ended?: Address): Address[] {
+export function firstPages({ token, weakPassword }: User, launchText: string | undefined, ...ended: Address[]): Address[] {
   if (!token) return [{ route: '/pages/login/login', query: {} }]
   if (mustChangePassword(weakPassword)) return [{ route: '/pages/passWord/passWord', query: {} }]
-  if (ended) return ended.route === home.route ? [home] : [home, ended]
+  if (ended.length) return [home, ...ended.filter(({ route }) => route !== home.route)]
   return [shortcuts.get(launchType(launchText)) ?? home]
 }
 
 /** The form that was open when the phone ended the app, if something of it is left. Else the record, unless the user has asked for something else. */
-function endedPage(launchText: string | undefined) {
-  const page = pageOfRescuedPhoto()
-  return page ? addressOf(page) : (lastKeptPage() ?? (launchText ? undefined : recordInSight()))
-}
-
-function noteSeen() {
-  const page = currentPage()
-  if (document.visibilityState === 'hidden' && page)
-    writeStorage('lastSeen', { owner: ownerOf(store.user), at: Date.now(), route: page.route, query: page.query })
+function endedPages(launchText: string | undefined): Address[] {
+  const seen = lastSeen()
+  const place = pageOfRescuedPhoto()
+  const form = place ? addressOf(place) : lastKeptPage()
+  if (!form) return launchText ? [] : seen
+  return form.route === seen.at(-1)?.route ? [...seen.slice(0, -1), form] : [form]
 }
 
 /** Phones with little memory end the app behind the viewer of a record's attachment, or a chat about it. */
-function recordInSight() {
-  const seen = readStorage('lastSeen')
-  const isRecent = seen?.query.id && seen.owner === ownerOf(store.user) && Date.now() - seen.at < 30 * 60_000
-  return isRecent ? addressOf(seen) : undefined
+function lastSeen(): Address[] {
+  const { owner, at = 0, pages = [] } = readStorage('lastSeen') ?? {}
+  // A record that is too much for the phone isn't opened at each start.
+  removeStorage('lastSeen')
+  const isRecent = owner === ownerOf(store.user) && Date.now() - at < halfHour
+  return isRecent ? pages.flatMap((page) => addressOf(page) ?? []) : []
+}
+
+/** Notes the open record, also below its contract, and the to-do centre that has led to it: whoever is through with an item goes on with the next one. */
+function noteSeen() {
+  if (document.visibilityState !== 'hidden') return
+  const record = pages.findLast(({ query }) => query.id)
+  const seen = record ? pages.filter((page) => page === record || `/${page.route}` === toDo.route) : []
+  writeStorage('lastSeen', { owner: ownerOf(store.user), at: Date.now(), pages: seen.map(({ route, query }) => ({ route, query })) })
 }
 
 function launchType(text: string | undefined) {
@@ -68,8 +77,8 @@ function launchType(text: string | undefined) {
 }
 
 /** Opens the first page; done when it is drawn. */
-async function openFirst(launchText: string | undefined, ended?: Address) {
-  const [first, ...others] = firstPages(readStorage('user') ?? {}, launchText, ended)
+async function openFirst(launchText: string | undefined, ...ended: Address[]) {
+  const [first, ...others] = firstPages(readStorage('user') ?? {}, launchText, ...ended)
   void interruptWith(first!.route, first!.query)
   for (const { route, query } of others) openPage(route, query)
   // A page whose code can't be fetched says so itself.
@@ -108,7 +117,7 @@ export async function launch() {
   const system = systemInfo()
   await takeRescuedPhoto()
   const launchText = await launchArguments()
-  await Promise.allSettled([system, openFirst(launchText, endedPage(launchText))])
+  await Promise.allSettled([system, openFirst(launchText, ...endedPages(launchText))])
   await closeStartScreen()
   fetchAhead()
   forgetAllKept()

@@ -32,12 +32,25 @@ test('a record that was being read is there again when the phone has ended the a
   await phone.page.getByText('年度经营目标责任书').first().tap()
   await phone.page.getByText('年度经营目标责任书.pdf').waitFor()
   await phone.hide()
-  const page = await phone.start()
-  await page.getByText('年度经营目标责任书.pdf').waitFor()
-  await (await phone.start(shortcut('todo'))).getByRole('heading', { name: '待办事项' }).waitFor()
   await (await phone.start()).getByText('年度经营目标责任书.pdf').waitFor()
-  await tap(phone.page, '返回')
   await phone.hide()
+  await (await phone.start(shortcut('todo'))).getByRole('heading', { name: '待办事项' }).waitFor()
+  await phone.hide()
+  await (await phone.start()).getByText('工作台').waitFor()
+})
+
+test('whoever approves goes on with the next item when the phone has ended the app, and a record that ends it is opened only once more', async () => {
+  const phone = await phoneOf('manager')
+  await openEntry(phone.page, '待办事项')
+  await phone.page.getByText('影视产业园消防工程合同').first().tap()
+  await phone.page.getByText('合同新增审批').waitFor()
+  for (const _ of ['viewer', 'chat']) {
+    await phone.hide()
+    await (await phone.start()).getByText('合同新增审批').waitFor()
+  }
+  const { page } = phone
+  await tap(page, '返回')
+  await page.getByRole('heading', { name: '待办事项' }).waitFor()
   await (await phone.start()).getByText('工作台').waitFor()
 })
 
