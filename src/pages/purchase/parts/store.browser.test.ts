@@ -385,7 +385,11 @@ test('a count whose photo can not go up leaves room for the next one, and its ph
   await expect.element(again).not.toBeInTheDocument()
   const { businessId } = (await waitingFor('仓储盘点'))[0]!
   const { data } = await get<Sheet>(pathWithId(api.calculation_getInfo, businessId))
-  expect(data.calculationListingList).toMatchObject([{ calculationQuantity: 10 }, { calculationQuantity: 12, fileInfoList: [{ fileId: expect.any(String) }] }, {}])
+  expect(data.calculationListingList).toMatchObject([
+    { calculationQuantity: 10 },
+    { calculationQuantity: 12, fileInfoList: [{ fileId: expect.any(String) }] },
+    {},
+  ])
 })
 
 test('a sheet loses nothing by an answer without lines, and stays as a colleague has submitted it', async () => {
