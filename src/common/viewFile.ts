@@ -6,8 +6,14 @@ import { fileAddress, fileType } from './files'
 
 type StoredFile = Partial<FileRecord>
 
-/** What was fetched last: whoever has looked at a drawing downloads it next, to send it on. */
-let latest: { fileId: string; fetched: LocalFile; time: number } | undefined
+/** The document that was looked at last: whoever sends a drawing on downloads it next. What the server makes anew each time, such as a notice, has no id. */
+let seen: { fileId?: string; fetched: LocalFile } | undefined
+/** Just once: the phone may clear it away later. */
+function takeSeen({ fileId }: StoredFile) {
+  const last = seen
+  seen = undefined
+  return fileId && fileId === last?.fileId ? last.fetched : undefined
+}
 
 const isImage = ({ fileType: type, fileOriginalName, fileUrl }: StoredFile) => fileType(type || fileOriginalName || fileUrl) === 1
 
@@ -15,13 +21,16 @@ const isImage = ({ fileType: type, fileOriginalName, fileUrl }: StoredFile) => f
 export async function viewFile(file: StoredFile) {
   if (file.fileUrl && isImage(file)) return previewImages([fileAddress({ fileUrl: file.fileUrl })], 0, { 保存图片: () => saveFile(file) })
   const fetched = await fetchFile(file, '请稍等...')
-  if (fetched) await openFile(fetched)
+  if (fetched) {
+    seen = { fileId: file.fileId, fetched }
+    await openFile(fetched)
+  }
   return Boolean(fetched)
 }
 
 /** Keeps a stored file on the phone: a picture in the album, anything else where the user is told. */
 export async function saveFile(file: StoredFile) {
-  const fetched = await fetchFile(file, '正在下载...')
+  const fetched = takeSeen(file) ?? (await fetchFile(file, '正在下载...'))
   if (!fetched) return
   if (isImage(file)) return savePicture(fetched)
   try {
@@ -29,8 +38,6 @@ export async function saveFile(file: StoredFile) {
     if (await openDialog({ title: '提示', content, confirmText: '打开文件', cancelText: '我知道了' })) await openFile(fetched)
   } catch (error) {
     console.warn('File', error)
-    // Whoever makes room on a full phone clears what was fetched away too.
-    latest = undefined
     toast('保存失败', { icon: 'error' })
   }
 }
@@ -39,13 +46,8 @@ export async function saveFile(file: StoredFile) {
 async function fetchFile(file: StoredFile, text: string): Promise<LocalFile | undefined> {
   try {
     if (!file.fileUrl) throw new DownloadError(404)
-    const { fileId } = file
-    // The phone may clear it away later. What the server makes anew each time, such as a notice, has no id.
-    if (fileId && fileId === latest?.fileId && Date.now() - latest.time < 600_000) return latest.fetched
     const address = fileAddress({ fileUrl: file.fileUrl })
-    const fetched = await fetching((onProgress) => downloadFile(address, nameOf(file), { onProgress }), text)
-    if (fetched && fileId) latest = { fileId, fetched, time: Date.now() }
-    return fetched
+    return await fetching((onProgress) => downloadFile(address, nameOf(file), { onProgress }), text)
   } catch (error) {
     if (!(error instanceof DownloadError)) throw error
     error.status === 404 ? toast('文件不存在', { icon: 'error' }) : toast('失败请重新下载')
