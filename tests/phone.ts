@@ -163,13 +163,18 @@ export class Phone {
   }
 
   /** Puts another app in front, such as the camera. */
-  readonly hide = () =>
-    this.page.evaluate(() => {
+  async hide() {
+    await this.page.evaluate(() => {
       Object.defineProperty(document, 'visibilityState', { value: 'hidden', configurable: true })
       document.dispatchEvent(new Event('visibilitychange'))
-      // What the app writes now is on its way to the disk.
-      return new Promise((resolve) => setTimeout(resolve, 300))
     })
+    // What the app writes now is on its way to the disk, on a busy machine for a while.
+    let calls: number
+    do {
+      calls = this.asked.length
+      await new Promise((resolve) => setTimeout(resolve, 300))
+    } while (calls < this.asked.length)
+  }
 
   /** Ends the app, as the system does to get memory. */
   async end() {
