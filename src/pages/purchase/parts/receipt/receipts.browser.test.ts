@@ -193,13 +193,12 @@ test('photos are there again with a line that is chosen once more, unless they w
   await expect.poll(saved).toMatchObject([{ name: '直螺纹套筒' }])
 })
 
-test('a supplier that is only typed so far decides about no rows', async () => {
+test('a supplier in the field is looked for among the deliveries of another method too', async () => {
   showPage('/pages/purchase/warehouse/detail', { type: 'add' })
   await userEvent.click(button('通过订单新增'))
   await userEvent.fill(page.getByPlaceholder('请输入供应商名称'), '恒远')
   await userEvent.click(page.getByText('租赁', { exact: true }))
-  await expect.poll(() => requestsOf(api.materialReceive_delivery_manage_list)).toMatchObject([{}, { procurementMethodCode: '2' }])
-  expect((await requestsOf(api.materialReceive_delivery_manage_list)).at(-1)).not.toHaveProperty('supplierName')
+  await expect.poll(() => requestsOf(api.materialReceive_delivery_manage_list)).toMatchObject([{}, { procurementMethodCode: '2', supplierName: '恒远' }])
 })
 
 test('a draft with a refused line gets another one, and both are stored with all that belongs to them', async () => {
