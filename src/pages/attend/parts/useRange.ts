@@ -1,6 +1,6 @@
 import { computed, ref, type Ref } from 'vue'
 import { api, assign, get, post, store, toast } from '@/app'
-import { isRefusal } from '@/common/request'
+import { inPassing, isRefusal } from '@/common/request'
 import { isEmpty } from '@/form/rules'
 import type { Application } from './application'
 import { kinds, type KindCode } from './kinds'
@@ -112,10 +112,10 @@ export function useRange(record: Ref<Application>, openType: KindCode) {
   }
 
   async function askDeadline() {
-    const { data } = await post<{ applicationDeadlineNumber?: string } | undefined>(api.getSysAttendanceGroupConfigureByParam, {
-      personId: store.user.personId,
-    })
-    deadline.value = data?.applicationDeadlineNumber
+    const { personId } = store.user
+    // Without it the days aren't limited here, and the form can be filled in all the same.
+    const answer = await inPassing(() => post<{ applicationDeadlineNumber?: string } | undefined>(api.getSysAttendanceGroupConfigureByParam, { personId }))
+    deadline.value = answer?.data?.applicationDeadlineNumber
   }
 
   return { earliest, slots: hours.slots, groupMessage: hours.message, state, change, check: () => check(), open }

@@ -31,7 +31,7 @@ async function takeRecognised(): Promise<Partial<Bill>> {
   }
 }
 
-export async function newBill([account]: readonly Account[]) {
+export async function newBill([account]: readonly Account[] = []) {
   const { nickName, userInfo: { deptId, deptName, deptIdList } = {} } = store.user
   return count({
     createBy: nickName,
