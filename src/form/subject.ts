@@ -13,9 +13,9 @@ export function useSubject<Subject>(subject: string, record: string) {
   const first = next as Subject | undefined
   next = undefined
 
-  /** Whether the record takes the choice. */
-  async function takes(choice: Subject, isSaved: boolean) {
-    if (!host || !isSaved) return true
+  /** Whether the record takes another choice. */
+  async function takes(choice: Subject) {
+    if (!host?.form?.id()) return true
     const way = await chooseAction([`更换${subject}`, `新建一份${record}`], `这份${record}已保存`)
     if (way === 1) await host.beginAnew(() => void (next = choice))
     return way === 0

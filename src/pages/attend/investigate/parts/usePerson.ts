@@ -77,7 +77,7 @@ export function usePerson({ record, editable }: Pick<RecordForm<Review>, 'record
       const other = departmentsOf(posts.value).find((each) => each.deptId === deptId && deptId !== examinationCandidateUserDeptId)
       return other && changeDepartment(other)
     }
-    if (!(await takes(person, Boolean(record.value.performanceReviewId)))) return
+    if (!(await takes(person))) return
     set({ examinationCandidateUser: userId, examinationCandidateUserName: nickName })
     changeDepartment()
     if (!(await loadPosts())) return
