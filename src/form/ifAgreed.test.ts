@@ -1,6 +1,6 @@
 import { expect, test, vi } from 'vitest'
 import { ifAgreed } from './ifAgreed'
-import type { Sending } from './recordForm'
+import type { Sending } from './sending'
 
 vi.mock('@/store', () => ({ store: {} }))
 

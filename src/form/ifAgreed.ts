@@ -1,6 +1,6 @@
 import { agrees } from '@/approval/core/actions'
 import { deepCopy } from '@/common/records'
-import type { Sending } from './recordForm'
+import type { Sending } from './sending'
 
 type Copy<R> = Record<string, unknown> & R
 

@@ -17,16 +17,6 @@ export interface ReadingOptions<R extends object> extends ProjectOptions<R> {
   create?: (query: Query) => Partial<R> | undefined | Promise<Partial<R> | undefined>
   /** Whether the page is opened for a new record; otherwise where there is no id. */
   isNew?: (query: Query) => boolean
-  /** What of a record tells that somebody has changed it, when not all does. Work that was kept takes the rest from the record as it is `now`. */
-  told?: (record: R) => object
-  join?: (kept: R, now: R) => unknown
-  /** Others work on the record too, and several ways lead to it. Each send looks first at what the server has by now. */
-  shared?: {
-    /** The id that kept work goes by. */
-    by(record: R): unknown
-    /** Asked where somebody else has changed what is to be sent: without a yes, his is shown. */
-    insists(found: R): unknown
-  }
   /** Puts a loaded record in order before anything looks at it. What is only proposed belongs into `opened`: a refusal leaves that out. */
   prepare?: (record: R, query: Query) => unknown
   mode: ModeRule<R>

@@ -14,7 +14,7 @@ import { useLeaving } from './leaving'
 import { isDraft as hasDraftPhase, openingOf, type Mode, type UserIds } from './modes'
 import { makesNew, useReading, type ReadingOptions } from './reading'
 import { hasLines } from './recordTexts'
-import { useRereading } from './rereading'
+import { useRereading, type RereadingOptions } from './rereading'
 import { useSending, type Sending, type SendingOptions } from './sending'
 import { settingOf, type Setting } from './setting'
 import { useTurns } from './turns'
@@ -56,9 +56,7 @@ interface FlowOptions<R extends object> {
   submits?: FormSetting<boolean, R>
 }
 
-export type { Sending }
-
-export interface RecordFormOptions<R extends object> extends ReadingOptions<R>, FlowOptions<R>, SendingOptions<R> {
+export interface RecordFormOptions<R extends object> extends ReadingOptions<R>, RereadingOptions<R>, FlowOptions<R>, SendingOptions<R> {
   /** `pending` while the item waits for the user: who only looks something up reads another title in some forms. */
   title: string | ((record: R, mode: Mode, pending: boolean) => string)
   /** After a submit, in place of going on to the next item or back to the list. */

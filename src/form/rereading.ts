@@ -1,15 +1,28 @@
 import { fail, quietly } from '@/common/request'
 import { currentTime } from '@/common/time'
 import type { KeptWork } from './keepWork'
-import type { Reading, ReadingOptions } from './reading'
+import type { Reading } from './reading'
 import type { Turns } from './turns'
+
+export interface RereadingOptions<R extends object> {
+  /** What of a record tells that somebody has changed it, when not all does. Work that was kept takes the rest from the record as it is `now`. */
+  told?: (record: R) => object
+  join?: (kept: R, now: R) => unknown
+  /** Others work on the record too, and several ways lead to it. Each send looks first at what the server has by now. */
+  shared?: {
+    /** The id that kept work goes by. */
+    by(record: R): unknown
+    /** Asked where somebody else has changed what is to be sent: without a yes, his is shown. */
+    insists(found: R): unknown
+  }
+}
 
 /** The reasons to read a form's record again: others may have gone on with it, or its user himself, on another page or at a PC. */
 export function useRereading<R extends object>(
   { record, mode, state, isStored, ask, take }: Reading<R>,
   kept: KeptWork<R>,
   { inTurn, covering }: Turns,
-  { shared, isDraft }: Pick<ReadingOptions<R>, 'shared'> & { isDraft(record: R): boolean },
+  { shared, isDraft }: Pick<RereadingOptions<R>, 'shared'> & { isDraft(record: R): boolean },
 ) {
   /** Takes over what has changed, under the work of its user. `has`: what the server has, if his work counts whatever that is. */
   async function catchUp(found: R | undefined, has?: R) {

@@ -1,7 +1,7 @@
 import { agrees, amountField, assign, ifAgreed, toThousands, unlessRefused, type FileRecord, type Row } from '@/app'
 import { isEmpty } from '@/form/rules'
 import type { Mode } from '@/form/modes'
-import type { Sending } from '@/form/recordForm'
+import type { Sending } from '@/form/sending'
 import { setOpinion } from './opinion'
 import type { JointVenture, Member } from './shares'
 import type { SteppedRecord } from './steps'

@@ -1,6 +1,6 @@
 import { api, get, pathWithId, unlessRefused, type FileRecord, type FlowFields, type Mode } from '@/app'
 import type { Opening } from '@/form/modes'
-import type { Sending } from '@/form/recordForm'
+import type { Sending } from '@/form/sending'
 import type { ChosenPerson } from '@/common/people'
 
 /** A course of a training plan. */
