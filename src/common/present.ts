@@ -3,17 +3,12 @@ import { isOnline, onOnlineAgain } from '@/platform/network'
 import { hasPopup } from '@/platform/pages'
 import { currentTime } from './time'
 
-/**
- * Runs when the app, which is hardly ever closed, is seen again on another day. Where somebody is choosing in a pop-up, or the
- * network isn't there yet, that waits until the app is seen or the network is back once more.
- */
-export const onNewDay = (run: () => unknown) => onReturn(run, undefined, Infinity)
-
 export const halfHour = 30 * 60_000
 
 /**
- * The same, also after half an hour out of sight: colleagues have gone on meanwhile. What belongs to a page that isn't in sight
- * waits for that too, and what fails is tried again with the next of these signs.
+ * Runs when the app, which is hardly ever closed, is seen again on another day, or after half an hour: colleagues have gone on meanwhile.
+ * Where somebody is choosing in a pop-up, the network isn't there yet or the page isn't in sight, that waits until the app or the page is
+ * seen or the network is back once more. What fails is tried again then.
  */
 export function onReturn(run: () => unknown, isInSight: Readonly<Ref<boolean>> = ref(true), awhile = halfHour) {
   let day = currentTime()
@@ -48,7 +43,7 @@ export function usePresent(unit: 'day' | 'month', changed: () => unknown) {
   const now = () => currentTime().slice(0, unit === 'day' ? 10 : 7)
   const present = ref(now())
   const shown = ref(present.value)
-  onNewDay(() => {
+  onReturn(() => {
     const former = present.value
     present.value = now()
     if (shown.value !== former || former === present.value) return
