@@ -4,6 +4,7 @@ import type { KeptForm } from '@/common/interruptedForms'
 import { usePage } from '@/platform/pages'
 import { openDialog } from '@/platform/ui'
 import { store, type Engineering } from '@/store'
+import { isEditable } from './context'
 import { useFormHost } from './host'
 import type { KeptWork } from './keepWork'
 import type { Mode } from './modes'
@@ -36,7 +37,6 @@ export function useOwnProject(begun?: Pick<KeptForm, 'project' | 'projectType'>)
 interface Form<R extends object> {
   record: Ref<R>
   mode: Ref<Mode>
-  state: Ref<string>
   isNew: boolean
   isStored: Ref<boolean>
 }
@@ -48,8 +48,7 @@ export interface ProjectOptions<R extends object> {
 }
 
 /** Has a record go to another project: one that is begun here, or a draft, when its user chooses that at the form. */
-export function useProjectOf<R extends object>({ record, mode, state, isNew, isStored }: Form<R>, kept: KeptWork<R>, options: ProjectOptions<R>) {
-  const { ofProject, draftsMove = false } = options
+export function useProjectOf<R extends object>({ record, mode, isNew, isStored }: Form<R>, kept: KeptWork<R>, { ofProject, draftsMove }: ProjectOptions<R>) {
   const { visible } = usePage()
   const host = useFormHost()
   const { own } = kept
@@ -66,28 +65,28 @@ export function useProjectOf<R extends object>({ record, mode, state, isNew, isS
   }
 
   /** Whether a draft goes along: one that was begun here does, a stored one only with `draftsMove`, and none with a project that was only proposed. */
-  const isMoved = (by = mode.value) => (isNew || draftsMove) && by === 'edit' && !store.isProjectProposed
+  const isMoved = () => (isNew || draftsMove) && isEditable(mode.value) && !store.isProjectProposed
   const isHere = (one: R) => Boolean(store.engineerInfo.engineeringId) && Reflect.get(one, 'engineeringId') === store.engineerInfo.engineeringId
 
   /** Who picks the next site above a draft that he has just saved mostly goes on with that one's record: the draft would be gone. */
   async function moveOrBegin(beginAnew: () => unknown) {
     const content = '移动后，为原工程选择的内容（如材料、部位）会清空。'
-    const isMoved = await openDialog({ title: '要把草稿移到新选的工程吗？', content, confirmText: '移动草稿', cancelText: '新建一份' })
-    isMoved ? take() : beginAnew()
+    if (await openDialog({ title: '要把草稿移到新选的工程吗？', content, confirmText: '移动草稿', cancelText: '新建一份' })) take()
+    else beginAnew()
   }
 
   function change() {
     if (own.isCurrent()) return
-    const follows = (isNew && (mode.value === 'add' || state.value === 'loading')) || isMoved()
+    const follows = ofProject && (!isStored.value || isMoved())
     const { project, projectType } = own.get()
     // A project of the other business mode is nothing for an empty form either.
     const stays = isStored.value || kept.hasWork() || projectType !== store.engineerType
     // Out of sight of the form its user only looks at another one.
-    if (follows && ofProject && !visible.value && project.engineeringId && stays) return
+    if (follows && !visible.value && project.engineeringId && stays) return
     own.follow()
     // What is of this project already keeps what was chosen for it.
     if (!follows || isHere(record.value)) return
-    if (host && ofProject && isNew && isStored.value && !kept.hasWork()) void moveOrBegin(host.beginAnew)
+    if (host && isNew && isStored.value && !kept.hasWork()) void moveOrBegin(host.beginAnew)
     else take()
   }
   /** The office may have named the department of a new site only after its people have chosen it. */
@@ -108,6 +107,6 @@ export function useProjectOf<R extends object>({ record, mode, state, isNew, isS
   return {
     take,
     /** Whether a record that was saved on the way is still that of the former project. */
-    hasMoved: (former: R, now: R, by: Mode) => isMoved(by) && isHere(former) && !isHere(now),
+    hasMoved: (former: R, now: R) => isMoved() && isHere(former) && !isHere(now),
   }
 }

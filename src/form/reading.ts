@@ -44,7 +44,7 @@ export function useReading<R extends object>(
   const isNew = makesNew(options, query)
   /** The server knows the record by now. */
   const isStored = computed(() => !isNew || Boolean(record.value[idKey]))
-  const project = useProjectOf({ record, mode, state, isNew, isStored }, kept, options)
+  const project = useProjectOf({ record, mode, isNew, isStored }, kept, options)
 
   async function read(query: Query): Promise<R | undefined> {
     const record = (await load?.(query))?.data
@@ -81,7 +81,7 @@ export function useReading<R extends object>(
       if (!kept.isAside()) void kept.toAlbum(moveUnsent(former, record.value as Fields))
       // The user may have changed the project while a save was on its way: the record that comes back is moved to it
       // too. A draft that was of another project than the header's from the start stays there.
-      if (!isStored.value || (stays && project.hasMoved(former, found, stays))) project.take()
+      if (!isStored.value || (stays && project.hasMoved(former, found))) project.take()
       // On the reactive record, so that what it sets later is seen.
       await prepare?.(record.value, query)
       loaded.value = deepCopy(toRaw(record.value))
