@@ -6,7 +6,7 @@ import { projectRow } from '../commonRows'
 import type { Row } from '../rows'
 import { useRecordForm, type FlowFields, type RecordFormOptions } from '../recordForm'
 import { isDropped, isRectified, phaseOf, type Phase } from './phase'
-import { fineOf, isOrdered, leaveProject, opinionOn, orderOf, type Problem } from './problems'
+import { fineOf, hasFailed, isOrdered, leaveProject, opinionOn, orderOf, type Problem } from './problems'
 import { stepOf } from './steps'
 import { rectifiedIn, turnOf, type People, type Rectified } from './turn'
 
@@ -92,7 +92,7 @@ export function useInspectionForm<R extends InspectionRecord>(options: Inspectio
 
   const form = useRecordForm<R>({
     leavesAfterSave: true,
-    footer: (record) => ({ opinion: phaseIn(record) === 'review' ? opinionOn(listOf(record)) : undefined }),
+    footer: (record) => ({ opinion: phaseIn(record) === 'review' ? opinionOn(listOf(record).filter(hasFailed)) : undefined }),
     ...options,
     ofProject(project, record) {
       if (record.engineeringId && record.engineeringId !== project.engineeringId) listOf(record).forEach(leaveProject)
@@ -105,7 +105,7 @@ export function useInspectionForm<R extends InspectionRecord>(options: Inspectio
         // A PC leaves "0" where nobody has chosen how to punish: it would stand there as an answer.
         if (phase === 'draft' && problem.whetherPunishment === '0') problem.whetherPunishment = ''
         // What was done since an earlier review has failed it needs a new verdict, which mustn't be proposed as failed again.
-        if (phase === 'review' && problem.reviewOpinions === '1') problem.reviewOpinions = ''
+        if (phase === 'review' && hasFailed(problem)) problem.reviewOpinions = ''
       }
       return options.prepare?.(record, query)
     },

@@ -54,14 +54,14 @@ export const orderOf = (problems: readonly Problem[], fineCounts = false) =>
 const noTeam = { supplierId: '', supplierName: '', supplierLeaderId: '', supplierLeaderName: '', contractCode: '' }
 const noRectifier = { rectificationTeamId: '', rectificationTeamName: '' }
 
+/** At its review. */
+export const hasFailed = ({ reviewOpinions }: Problem) => reviewOpinions === '1'
 /**
  * What a reviewer is proposed to say. To agree to a review that something has failed doesn't mean that it is right, and whoever has put
  * several right reads only here which of them has failed.
  */
-export function opinionOn(problems: readonly Problem[]) {
-  const failed = problems.filter(({ reviewOpinions }) => reviewOpinions === '1')
-  return failed.length ? `不合格：${failed.map(({ problemDescription }) => problemDescription).join('；')}` : undefined
-}
+export const opinionOn = (failed: readonly Pick<Problem, 'problemDescription'>[]) =>
+  failed.length ? `不合格：${failed.map(({ problemDescription }) => problemDescription).join('；')}` : undefined
 
 /** Takes from a problem what belongs to a project: its buildings and its people. */
 export const leaveProject = (problem: Problem) => void Object.assign(problem, noTeam, noRectifier, { buildingBasementId: '', buildingBasement: '' })
