@@ -76,7 +76,7 @@ interface Events<R> {
 export function useSending<R extends object>(
   { record, mode, state, isStored, known, loaded, ask, take }: Reading<R>,
   kept: KeptWork<R>,
-  { busy, inTurn, covering }: Turns,
+  { busy, covered, inTurn, covering }: Turns,
   handleQuery: HandleQuery,
   options: SendingOptions<R> & Pick<ReadingOptions<R>, 'idKey'>,
   events: Events<R>,
@@ -89,9 +89,11 @@ export function useSending<R extends object>(
   async function submit(status: 0 | 1, processParam?: ProcessBody) {
     if (busy.value || state.value !== 'done') return
     const submits = status === 1
+    const tappedAt = performance.now()
     busy.value = submits ? 'submit' : 'save'
     try {
       await inTurn(() => send(submits, false, processParam))
+      await new Promise((resolve) => setTimeout(resolve, tappedAt + doubleTap - performance.now()))
     } catch (error) {
       // 提交 is the last tap: whoever has put the phone away since would miss the message, and take his record for sent.
       if (submits && document.hidden && error instanceof RequestError)
@@ -144,7 +146,8 @@ export function useSending<R extends object>(
     if (!choice) return
     // Nothing is left to ask: its user may put the phone away while his files arrive.
     if (submits && (await lacksFiles(onTheWay))) fail('有文件没有上传', 3000)
-    await post(sending, processParam)
+    const post = () => store(sending, processParam)
+    await (leaves(sending) || hasLines(record.value) ? covering(post) : post())
     if (!leaves(sending)) return
     busy.value = 'sent'
     events.sent(choice.goNext, sending)
@@ -178,15 +181,7 @@ export function useSending<R extends object>(
     return confirm(sending.lacksFiles ? withoutFiles : asked)
   }
 
-  async function post(sending: Sending<R>, processParam?: ProcessBody) {
-    const sentAt = performance.now()
-    const reads = !leaves(sending) && hasLines(record.value)
-    const stored = () => store(sending, reads, processParam)
-    await (reads || leaves(sending) ? covering(stored) : stored())
-    if (!leaves(sending) && !sending.byItself) await new Promise((resolve) => setTimeout(resolve, sentAt + doubleTap - performance.now()))
-  }
-
-  async function store(sending: Sending<R>, reads: boolean, processParam?: ProcessBody) {
+  async function store(sending: Sending<R>, processParam?: ProcessBody) {
     const { submits } = sending
     const sent = record.value
     const fields = { ...sent } as Fields
@@ -201,7 +196,7 @@ export function useSending<R extends object>(
     known.set(sent, fields)
     tellSent(sending)
     events.stored(submits)
-    if (reads && isStored.value) await showStored(sending)
+    if (covered.value && !leaves(sending) && isStored.value) await showStored(sending)
   }
 
   /** New lines have ids now: sent without them once more, they would be stored twice. */
