@@ -86,6 +86,7 @@ export function useKeptWork<R extends object>(options: Options<R>) {
     }
   }
   const hasWork = () => workIn(now()).length > 0
+  const hasTyped = () => typedIn(now()).length > 0
   let touchedAt = 0
   function touch() {
     if (visible.value) touchedAt = Date.now()
@@ -96,11 +97,12 @@ export function useKeptWork<R extends object>(options: Options<R>) {
     for (const name of names) if (basis?.untouched) basis.untouched[name] = textOf(fields()[name])
   }
 
+  const tellLost = (count: number) => count > 0 && messages.value.push(`有${count}个文件没能恢复，请重新添加`)
   async function toAlbum(files: readonly FileRecord[]) {
     const photos = files.map(localOf).filter(({ name }) => fileType(name) === 1)
     const saved = (await Promise.allSettled(photos.map(saveToAlbum))).filter(({ status }) => status === 'fulfilled').length
     if (saved) messages.value.push(`有${saved}张照片已存入手机相册`)
-    if (saved < files.length) messages.value.push(`有${files.length - saved}个文件没能恢复，请重新添加`)
+    tellLost(files.length - saved)
   }
 
   /** The draft of a new record that had been saved before the form was taken away; nothing if it has gone on in its flow since. */
@@ -131,7 +133,7 @@ export function useKeptWork<R extends object>(options: Options<R>) {
     if (!given) return
     const { form: kept, lost } = await openKeptFiles(given)
     if (signal.aborted) return
-    if (lost) messages.value.push(`有${lost}个文件没能恢复，请重新添加`)
+    tellLost(lost)
     const form = now()
     const outcome = outcomeOf(kept, form, isRead)
     const files = unsentIn(kept.fields)
@@ -175,8 +177,8 @@ export function useKeptWork<R extends object>(options: Options<R>) {
 
   /** Watches over a send: until its answer is in, the server may have it. Where others work on the record too, `tells` is what they could change of it. */
   async function send<T>(answer: Promise<T>, tells?: object) {
-    const sent = textsOf(now().fields)
-    const { isUnanswered: earlier, sent: sentEarlier } = now()
+    const before = now()
+    const sent = textsOf(before.fields)
     noteUnanswered(true, tells && textsOf(JSON.parse(JSON.stringify(tells, sentOnly)) as object))
     try {
       const result = await answer
@@ -184,7 +186,7 @@ export function useKeptWork<R extends object>(options: Options<R>) {
       return result
     } catch (error) {
       // A refusal answers this send. What has become of an earlier one without an answer stays open.
-      if (!(error instanceof RequestError && error.mayBeStored)) noteUnanswered(earlier, sentEarlier)
+      if (!(error instanceof RequestError && error.mayBeStored)) noteUnanswered(before.isUnanswered, before.sent)
       throw error
     }
   }
@@ -222,6 +224,13 @@ export function useKeptWork<R extends object>(options: Options<R>) {
     isAside = true
   }
 
+  /** The record has gone on, and its form with it. */
+  function forget() {
+    forgetKept(key())
+    basis = undefined
+    own.end()
+  }
+
   /** What outlives the way back, beside what its user has put aside: a clock-in waits until it is sent or deleted, also once its photo is in. */
   const outlivesBack = () => isAside || isClockIn || hasSignInEnded() || Boolean(basis?.isUnanswered) || unsentIn(fields()).length > 0
   async function leaveIfSure(leave: () => unknown) {
@@ -231,7 +240,7 @@ export function useKeptWork<R extends object>(options: Options<R>) {
   }
   onBackPress((leave) => {
     leaveField()
-    if (!basis || outlivesBack() || !typedIn(now()).length) return false
+    if (outlivesBack() || !hasTyped()) return false
     void leaveIfSure(leave)
     return true
   })
@@ -271,18 +280,12 @@ export function useKeptWork<R extends object>(options: Options<R>) {
       basis = undefined
       server = isNew && !record[idKey] ? undefined : textsOf(told(record))
     },
-    /** The record has gone on, and its form with it. */
-    forget() {
-      forgetKept(key())
-      basis = undefined
-      own.end()
-    },
+    forget,
     /** Another form of the record goes on with what was typed here. */
     yieldTo(other: string) {
       write()
       moveKept(key(), other)
-      basis = undefined
-      own.end()
+      forget()
     },
     /** The form is there, with the work that came back. */
     begin(found: Awaited<ReturnType<typeof find>>) {
@@ -305,9 +308,9 @@ export function useKeptWork<R extends object>(options: Options<R>) {
     /** The record was sent from another page, and no answer came there. */
     noteUnanswered: () => noteUnanswered(true),
     hasWork,
+    hasTyped,
     /** Whether nobody has touched the form for half an hour, nor entered anything before. The comment and the people for a draft's flow don't count. */
     isLeftAlone: () => Date.now() - touchedAt >= halfHour && workIn(now()).every((name) => name === 'handleQuery' && !now().step),
-    hasTyped: () => Boolean(basis) && typedIn(now()).length > 0,
     /** Whether the server's record is as it was last read. */
     isCurrent(record: R) {
       const { step, server: present } = answered(record)
@@ -318,7 +321,7 @@ export function useKeptWork<R extends object>(options: Options<R>) {
       const { step, server: present } = answered(record)
       const { untouched, step: last } = now()
       const isThere = (name: string) => [undefined, nothing].includes(untouched[name]) || !present[name] || mayBe(present[name], untouched[name]!)
-      return Boolean(basis) && !server && step === last && Object.keys(untouched).every(isThere)
+      return !server && step === last && Object.keys(untouched).every(isThere)
     },
     putAside,
   }
