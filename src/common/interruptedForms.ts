@@ -15,7 +15,7 @@ export interface KeptForm {
   page?: { route: string; query: Query }
   /** Of the record, once the server has it. */
   id?: unknown
-  /** How far the record had come in its flow. */
+  /** How far the record had come in its flow: what was typed for one step is nothing for the next. */
   step: string
   /** All of a new record, or what the user had changed in a stored one; with the comment, and the people named for the flow. */
   fields: Record<string, unknown>

@@ -14,15 +14,11 @@ import { useOwnProject } from './ownProject'
 import { mayBe, moveUnsent, textOf, textsOf, type Fields, type Texts } from './recordTexts'
 import { differ, hasGoneOn, keptOf, nothing, notices, outcomeOf, typedIn, workIn, type FormState } from './unsavedWork'
 
-/** What a form's work is told by; see "What the user can rely on" in docs/architecture.md. */
-interface Basis {
-  /** What the fields said without the user. Until his first tap or input the form may go on filling itself in. */
-  untouched?: Texts
-  /** No answer came to the last save or submit. */
-  isUnanswered: boolean
-  /** What that has sent, of a record that others work on too. */
-  sent?: Texts
-}
+/**
+ * What a form's work is told by; see "What the user can rely on" in docs/architecture.md. `untouched` is missing until the user's first tap
+ * or input: the form may go on filling itself in.
+ */
+type Basis = Pick<FormState, 'isUnanswered' | 'sent'> & Partial<Pick<FormState, 'untouched'>>
 
 /** 恢复 stands in the place of 取消, so that a back press, or another question in place of this one, loses nothing. */
 const givesUp = { content: '上次的内容可能还未提交，是否放弃？', confirmText: '放弃', confirmColor: '#646566', cancelText: '恢复', cancelColor: '#1672f6' }

@@ -8,20 +8,14 @@ import { hasLines, mayBe, textsOf, type Fields, type Texts } from './recordTexts
  */
 
 /** A form as it stands. */
-export interface FormState {
+export interface FormState extends Pick<KeptForm, 'step' | 'isUnanswered' | 'sent'> {
   /** The server has none of it yet. */
   isNew: boolean
-  /** How far the record has come in its flow: what was typed for one step is nothing for the next. */
-  step: string
   fields: Fields
   /** What the fields would say without the user's work. */
   untouched: Texts
   /** What the server has in them; unknown since a save, as it may have filled in more. */
   server?: Texts
-  /** No answer came to the last save or submit. */
-  isUnanswered: boolean
-  /** What it has sent, where others work on the record too. */
-  sent?: Texts
 }
 
 /** The text of an empty field. */
