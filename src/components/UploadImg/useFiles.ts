@@ -4,23 +4,30 @@ import { letGo, sendFiles } from '@/common/upload'
 import { useRemoved } from '@/form/removedFiles'
 import type { LocalFile } from '@/platform/files'
 import type { FileRecord } from '@/store'
-import { useCheckedRow } from '@/form/context'
+import { useCheckedRow, useEditable, useRowPath } from '@/form/context'
 
 /**
  * The files of a record's list while the user changes them: new ones are sent, and wait there for another try when that fails;
  * the last one removed can be taken back for a moment.
  */
 export function useFiles(
-  files: () => readonly FileRecord[],
-  /** `isStored` when the server has what has changed. */
-  change: (files: FileRecord[], isStored: boolean) => void,
+  props: () => { value: readonly FileRecord[] | null | undefined; type?: string },
   element: Ref<HTMLElement | null>,
-  editable: Ref<boolean>,
+  emit: { (event: 'update:value', files: FileRecord[]): void; (event: 'change', files: FileRecord[]): void },
 ) {
+  const files = computed(() => props().value ?? [])
+  const editable = useEditable(() => props().type)
+  const path = useRowPath()
+  function change(changed: FileRecord[], isStored: boolean) {
+    emit('update:value', changed)
+    // Once the server has what has changed.
+    if (isStored) emit('change', changed)
+  }
+
   const removed = shallowRef<{ file: FileRecord; index: number }>()
-  const add = (chosen: readonly LocalFile[]) => void (chosen.length && change([...files(), ...chosen.map(unsentFile)], false))
+  const add = (chosen: readonly LocalFile[]) => void (chosen.length && change([...files.value, ...chosen.map(unsentFile)], false))
   watch(
-    () => (editable.value ? files().filter(({ unsent }) => unsent === 'new') : []),
+    () => (editable.value ? files.value.filter(({ unsent }) => unsent === 'new') : []),
     (now, before = []) => void upload(now.filter((file) => !before.includes(file))),
     { immediate: true },
   )
@@ -29,19 +36,19 @@ export function useFiles(
     if (!items.length) return
     removed.value = undefined
     // What was taken out on its way, or went with its form, has nothing to tell any more.
-    const sent = await sendFiles(items, (item) => Boolean(element.value) && files().includes(item))
-    if (sent.length) change([...files()], true)
+    const sent = await sendFiles(items, (item) => Boolean(element.value) && files.value.includes(item))
+    if (sent.length) change([...files.value], true)
   }
   /** All of them: after a dead spot that would else be a tap for each photo. */
-  const retry = () => files().forEach((file) => file.unsent && (file.unsent = 'new'))
+  const retry = () => files.value.forEach((file) => file.unsent && (file.unsent = 'new'))
 
   const removedInForm = useRemoved()
   let timer: ReturnType<typeof setTimeout>
   function remove(file: FileRecord) {
     const { fileId, unsent } = file
-    removed.value = { file, index: files().indexOf(file) }
+    removed.value = { file, index: files.value.indexOf(file) }
     change(
-      files().filter((other) => other !== file),
+      files.value.filter((other) => other !== file),
       !unsent,
     )
     if (!unsent) removedInForm?.set(fileId, () => removed.value?.file === file && (removed.value = undefined))
@@ -50,7 +57,7 @@ export function useFiles(
   }
   /** All files; a removed one keeps its place until it is gone for good. */
   const shown = computed(() => {
-    const all = [...files()]
+    const all = [...files.value]
     if (removed.value) all.splice(removed.value.index, 0, removed.value.file)
     return all
   })
@@ -65,17 +72,19 @@ export function useFiles(
   // Whoever submits the form would miss a file that is still on the phone. A save may leave it out.
   useCheckedRow({
     name: '',
-    files,
+    files: () => files.value,
     get element() {
       return element.value
     },
-    check: () => (hasStuckFile(files()) ? '有文件没有上传' : ''),
+    check: () => (hasStuckFile(files.value) ? '有文件没有上传' : ''),
     clear() {},
   })
   onUnmounted(() => {
     clearTimeout(timer)
-    files().forEach(letGo)
+    files.value.forEach(letGo)
   })
 
-  return { removed, shown, add, retry, remove, restore }
+  /** For a photo that is asked for here. */
+  const place = () => (editable.value ? path() : undefined)
+  return { files, editable, place, removed, shown, add, retry, remove, restore }
 }
