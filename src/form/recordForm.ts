@@ -5,6 +5,7 @@ import { onReturn } from '@/common/present'
 import { hasUserId } from '@/common/records'
 import { isRefusal, type RequestError } from '@/common/request'
 import { newHandleQuery } from '@/approval/panel'
+import { isEditable } from './context'
 import { useFormHost } from './host'
 import { useKeptWork } from './keepWork'
 import { usePage } from '@/platform/pages'
@@ -86,9 +87,10 @@ export function useRecordForm<R extends object>(options: RecordFormOptions<R>) {
   const handleQuery = reactive(newHandleQuery())
   const drawn = shallowRef<DrawnForm>()
 
+  const savesIn = (record: R, mode: Mode) => (options.saves === true ? isEditable(mode) : settingOf(options.saves ?? false, record, mode))
+  const submitsIn = (record: R, mode: Mode) => settingOf(options.submits ?? mode !== 'detail', record, mode)
   /** Whether nothing of the record can be sent in this mode. */
-  const isRead = (record: R, mode: Mode) =>
-    mode === 'detail' && ![options.submits, options.saves !== true && options.saves].some((sends) => settingOf(sends || false, record, mode))
+  const isRead = (record: R, mode: Mode) => mode === 'detail' && !savesIn(record, mode) && !submitsIn(record, mode)
 
   const flowOf = (record: R) => (options.flowOf ? options.flowOf(record) : (record as Flow))
 
@@ -179,12 +181,12 @@ export function useRecordForm<R extends object>(options: RecordFormOptions<R>) {
 
   const settled = <T>(setting: FormSetting<T, R>) => settingOf(setting, record.value, mode.value)
   /** Whether rows can be edited, as in "add" and "edit". */
-  const editable = computed(() => ['add', 'edit'].includes(mode.value))
+  const editable = computed(() => isEditable(mode.value))
   const formCode = computed(() => settled(options.formCode))
   const panel = computed(() => settled(options.panel ?? {}))
   const footer = computed(() => (options.send ? settled(options.footer ?? {}) : false))
-  const saves = computed(() => (options.saves === true ? editable.value : Boolean(settled(options.saves ?? false))))
-  const submits = computed(() => settled(options.submits ?? mode.value !== 'detail') && (!panel.value || editable.value || Boolean(formCode.value)))
+  const saves = computed(() => savesIn(record.value, mode.value))
+  const submits = computed(() => submitsIn(record.value, mode.value) && (!panel.value || editable.value || Boolean(formCode.value)))
 
   return {
     record,
