@@ -1,4 +1,5 @@
 import { yesNoList, type Row } from '@/app'
+import { isEditable } from '@/form/context'
 import type { ReceivingLine } from '@/store'
 import type { Receipt, ReceiptKind } from './kinds'
 import { isFarOff, linesOf, methodOf, otherSide, shareCollected, sides, type MaterialSettings, type Side } from './lines'
@@ -30,7 +31,6 @@ export function lineRows({ kind, side, type, settings, ...on }: Context): Row<Re
   const isTransfer = ({ procurementMethod }: Receipt) => procurementMethod === '调拨'
   /** Rented material tells an approver by which measure it was received. */
   const measure = ({ receivedType }: Receipt) => (receivedType === '1' ? '(按过磅)' : '(按发货)')
-  const isEdited = (mode: string) => mode === 'add' || mode === 'edit'
 
   return [
     {
@@ -63,10 +63,10 @@ export function lineRows({ kind, side, type, settings, ...on }: Context): Row<Re
       field: 'negativeTolerance',
       shown: type !== '0',
       text: ({ negativeTolerance }) => negativeTolerance || '0.00',
-      look: (line, { mode }) => (isEdited(mode) && isFarOff(line, settings()) ? 'red' : undefined),
+      look: (line, { mode }) => (isEditable(mode) && isFarOff(line, settings()) ? 'red' : undefined),
     },
     {
-      label: (_, { mode, form }) => `${agreed ? '本次实收数量' : '本次拒收数量'}${kind.isRent && agreed && !isEdited(mode) ? measure(form) : ''}`,
+      label: (_, { mode, form }) => `${agreed ? '本次实收数量' : '本次拒收数量'}${kind.isRent && agreed && !isEditable(mode) ? measure(form) : ''}`,
       field: 'receivingQuantity',
       control: 'number',
       min: 0,
@@ -91,7 +91,7 @@ export function lineRows({ kind, side, type, settings, ...on }: Context): Row<Re
       options: yesNoList,
       text: ({ isIntoStorage }) => yesOrNo(isIntoStorage),
       shown: agreed && !kind.isRent,
-      editable: ({ isDisabled }, { mode }) => !isDisabled && isEdited(mode),
+      editable: ({ isDisabled }, { mode }) => !isDisabled && isEditable(mode),
       required: true,
     },
     { label: '必须过磅', field: 'isWeigh', text: ({ isWeigh }) => yesOrNo(isWeigh), look: ({ isWeigh }) => (isWeigh === '1' ? 'red' : undefined) },

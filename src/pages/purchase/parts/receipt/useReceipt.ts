@@ -3,6 +3,7 @@ import { api, assign, currentTime, get, modeBy, pathWithId, post, replacePage, s
 import { turnToProject } from '@/common/currentProject'
 import { interruptWith } from '@/common/interruptedForms'
 import { loadProjects } from '@/components/IndexEnginerr/projects'
+import { isEditable } from '@/form/context'
 import { allLinesOf, deliveredLineIds, joinLines, tellDelivery, told } from '@/form/materials/delivery'
 import { isSubmitted, sharedTruck, useTruck } from '@/form/materials/truck'
 import { useRemovedFiles } from '@/form/removedFiles'
@@ -12,7 +13,6 @@ import type { Receipt, ReceiptKind } from './kinds'
 import { countTotals, idsOf, inOrder, keyOf, linesOf, linesOverLimit, nameDelivery, noteEarlier, overLimitText, recount, type MaterialSettings } from './lines'
 import { dropRemovedPhotos, joinPhotos, usePhotoRows } from './photos'
 
-const isEditing = (mode: string) => mode === 'add' || mode === 'edit'
 const received = () => ({ receivingBy: store.user.nickName, receivingById: store.user.userId, receivingDate: currentTime() })
 
 /** What is added to the receipt of a scanned delivery. */
@@ -73,7 +73,7 @@ export function useReceipt(kind: ReceiptKind, scans: boolean) {
     },
     mode: (receipt, opening) => (scans && String(receipt.status) !== '1' ? 'edit' : modeBy<Receipt>()(receipt, opening)),
     async opened(receipt, mode) {
-      if (!isEditing(mode)) return
+      if (!isEditable(mode)) return
       // Not after a save: there the former lines may just make way for others.
       if (!scans && form.state.value === 'loading' && isOnlyScanned(receipt)) {
         const { materialReceiveId } = receipt
@@ -83,7 +83,7 @@ export function useReceipt(kind: ReceiptKind, scans: boolean) {
     },
     saves: true,
     async check({ record, mode, submits, byItself }) {
-      if (byItself || !isEditing(mode)) return
+      if (byItself || !isEditable(mode)) return
       if (!allLinesOf(record).length) return submits ? '请添加同意收料信息或者拒绝收料信息' : '请至少添加一条同意收料信息或拒绝收料信息'
       if (submits && linesOverLimit(linesOf(record)).length) return overLimitText(record)
       if (submits) await photos.settle(form.drawn.value!)
@@ -99,7 +99,7 @@ export function useReceipt(kind: ReceiptKind, scans: boolean) {
         refusedMaterialRvIntoStorageList: inOrder(refused),
         deliveryManageDetailIds: deliveredLineIds(copy),
         detailIdDtoList: idsOf(allLinesOf(copy)),
-        ...(isEditing(mode) && { isWeigh: allLinesOf(copy).some(({ isWeigh }) => isWeigh === '1') ? '1' : '0' }),
+        ...(isEditable(mode) && { isWeigh: allLinesOf(copy).some(({ isWeigh }) => isWeigh === '1') ? '1' : '0' }),
       }
     },
     async send(body) {
