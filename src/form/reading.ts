@@ -24,15 +24,13 @@ export interface ReadingOptions<R extends object> extends ProjectOptions<R> {
   opened?: (record: R, mode: Mode, query: Query) => unknown
 }
 
-export const makesNew = <R extends object>({ create, isNew }: ReadingOptions<R>, query: Query) => Boolean(create) && (isNew?.(query) ?? !query.id)
-
 export type Reading<R extends object> = ReturnType<typeof useReading<R>>
 
 /** A form's record, and what its user may do with it. */
 export function useReading<R extends object>(
   record: Ref<R>,
   kept: KeptWork<R>,
-  { isRead, flowOf }: { isRead(record: R, mode: Mode): boolean; flowOf(record: R): Flow },
+  { isNew, isRead, flowOf }: { isNew: boolean; isRead(record: R, mode: Mode): boolean; flowOf(record: R): Flow },
   options: ReadingOptions<R>,
 ) {
   const { idKey, load, create, prepare, opened } = options
@@ -41,7 +39,6 @@ export function useReading<R extends object>(
   /** Nothing can be changed or sent before the record is in. */
   const mode = ref<Mode>('detail')
   const state = ref<'loading' | 'done' | 'error' | 'gone'>('loading')
-  const isNew = makesNew(options, query)
   /** The server knows the record by now. */
   const isStored = computed(() => !isNew || Boolean(record.value[idKey]))
   const project = useProjectOf({ record, mode, isNew, isStored }, kept, options)

@@ -13,7 +13,7 @@ import { toast } from '@/platform/ui'
 import { pendingItems } from '@/store/modal'
 import { useLeaving } from './leaving'
 import { isDraft as hasDraftPhase, openingOf, type Mode, type UserIds } from './modes'
-import { makesNew, useReading, type ReadingOptions } from './reading'
+import { useReading, type ReadingOptions } from './reading'
 import { hasLines } from './recordTexts'
 import { useRereading, type RereadingOptions } from './rereading'
 import { useSending, type Sending, type SendingOptions } from './sending'
@@ -86,6 +86,8 @@ export function useRecordForm<R extends object>(options: RecordFormOptions<R>) {
   const host = useFormHost()
   const handleQuery = reactive(newHandleQuery())
   const drawn = shallowRef<DrawnForm>()
+  /** Makes new records. */
+  const isNew = Boolean(options.create) && (options.isNew?.(query) ?? !query.id)
 
   const savesIn = (record: R, mode: Mode) => (options.saves === true ? isEditable(mode) : settingOf(options.saves ?? false, record, mode))
   const submitsIn = (record: R, mode: Mode) => settingOf(options.submits ?? mode !== 'detail', record, mode)
@@ -101,7 +103,7 @@ export function useRecordForm<R extends object>(options: RecordFormOptions<R>) {
   let broughtBack: Chosen | undefined
   const kept = useKeptWork<R>({
     idKey,
-    isNew: makesNew(options, query),
+    isNew,
     stepOf: stepIn,
     told: options.told,
     fields: () => ({ ...toRaw(record.value), handleQuery: broughtBack ?? chosenIn(handleQuery) }),
@@ -113,7 +115,7 @@ export function useRecordForm<R extends object>(options: RecordFormOptions<R>) {
     isOfProject: !options.create || Boolean(options.ofProject),
     sharedBy: options.shared && (() => options.shared!.by(record.value)),
   })
-  const reading = useReading<R>(record, kept, { isRead, flowOf }, options)
+  const reading = useReading<R>(record, kept, { isNew, isRead, flowOf }, options)
   const { mode, state } = reading
   const { leave, leaveBy, tellStored, tellOutdated } = useLeaving()
   if (host) {
