@@ -135,6 +135,22 @@ test('another project is found by its company and picked', async () => {
   expect(change).toHaveBeenCalledTimes(1)
 })
 
+test('on a weak network only who has no project yet reads that there are none', async () => {
+  vi.mocked(post).mockReset()
+  const lost = vi.spyOn(window, 'fetch').mockRejectedValue(new TypeError('lost'))
+  signIn([own])
+  keep('engineerInfo', projects[0]!)
+  ui.toast = undefined
+  draw()
+  await expect(vi.mocked(post).mock.results[0]!.value).rejects.toThrow(RequestError)
+  expect(ui.toast).toBeUndefined()
+  keep('user', {})
+  await nextTick()
+  signIn([own])
+  await vi.waitFor(() => expect(ui.toast?.text).toBe('请求失败'))
+  lost.mockRestore()
+})
+
 test('another business mode comes with its projects, or not at all, and who has only looked there is back on his own', async () => {
   signIn([own, secondTier], '0')
   keep('engineerInfo', projects[1]!)
