@@ -1,7 +1,7 @@
 import * as api from '@/api'
 import { back } from '@/common/back'
 import { takePages } from '@/common/interruptedForms'
-import { get, inPassing, isRefusal, pathWithId, post, RequestError } from '@/common/request'
+import { get, inPassing, isRefusal, pathWithId, post, quietly, RequestError } from '@/common/request'
 import { readNotice } from '@/common/viewNotice'
 import { currentPage, openPage, pages, queryText, replacePage, type QueryInput, type Route } from '@/platform/pages'
 import { loading, openDialog, toast } from '@/platform/ui'
@@ -44,7 +44,7 @@ function stepTo(walk: TodoWalk, row: TodoRow) {
   const { fetchPage } = planNext(walk.rows, row)
   walk.row = row
   walk.reading = fetchPage ? readFurther(walk, fetchPage) : Promise.resolve()
-  // The user has been told of a failure; a step that needs these rows tries again.
+  // A step that needs these rows tries again.
   walk.reading.catch(() => {})
   return walk
 }
@@ -125,8 +125,11 @@ async function follow(row: TodoRow, open: Open, { desktopHint, walk, ...circumst
   // On a poor network one taps again, and a request may be lost: the first answer opens it.
   const mine = opening?.tapped === tapped ? opening : (opening = { tapped, asks: 0 })
   mine.asks++
-  /** Also what can't be opened here is passed by. Where no answer came, it is still the next one. */
-  const pass = () => walk && stepTo(walk, row)
+  /**
+   * Also what can't be opened here is passed by. Where no answer came, it is still the next one.
+   * What further rows lack would be read of the item that has come.
+   */
+  const pass = () => walk && quietly(() => stepTo(walk, row))
   try {
     const decision = decide(row, circumstances)
     if (decision.kind === 'desktop') {

@@ -105,6 +105,17 @@ test('the badge counts what waits, whatever was searched or handled', async () =
   expect(store.waitDnoTotal).toBe(waiting)
 })
 
+test('an item opens without a word where the rows that follow it can’t be read yet', async () => {
+  const rows = await waitingFor('合同')
+  const asked = async () => (await requestsOf(WAITING_LIST)).length
+  const before = await asked()
+  await answerWith(WAITING_LIST, { answer: 'lost' })
+  await openListed(rows[0]!, rows.slice(0, 1), { type: 0 })
+  await expect.poll(asked).toBeGreaterThan(before)
+  await expect.element(page.getByText('处理记录', { exact: true })).toBeVisible()
+  expect(page.getByText('请求失败').elements()).toEqual([])
+})
+
 test('a search that is only typed changes nothing until its user turns to the other tab', async () => {
   await userEvent.fill(page.getByPlaceholder('按标题搜索'), '试用期')
   await userEvent.click(page.getByText('抄送一键已读'))
