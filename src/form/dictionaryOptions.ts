@@ -24,13 +24,12 @@ export const dictionaryOptions = (category: string) =>
 export function loadedOptions<Option>(load: () => Promise<Option[]>): LoadedOptions<Option> {
   const options = shallowRef<readonly Option[]>([])
   const state = ref<'loading' | 'done' | 'error'>('loading')
-  /** When to ask next. After a failure not for a while: a row is drawn anew at each key typed, and each time the user would be told. */
+  /** When to ask next. After a failure not for a while: a row is drawn anew at each key typed. */
   let dueAt = 0
   function ask() {
     dueAt = Infinity
-    // A former list serves on without a word.
-    const loading = state.value === 'done' ? quietly(load) : load()
-    loading.then(
+    // A form is complete without it, and its user may never tap on the field. Once he does, its sheet says what is missing.
+    quietly(load).then(
       (loaded) => {
         options.value = loaded
         state.value = 'done'
