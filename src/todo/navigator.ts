@@ -63,7 +63,6 @@ export function tellTodoLists({ handleId }: TodoRow = {}) {
     // Who has gone on through a further list isn't led to the same items once more.
     if (walk && walk.row.handleId !== handleId) walk.rows = walk.rows.filter((row) => row.handleId !== handleId)
     if (page.route !== 'components/toDo/toDo') continue
-    // Without a row the list would say 请求失败 behind 提交成功, so it begins to read before.
     page.operations.getList?.(1)
     if (handleId) page.operations.letGo?.(handleId)
   }

@@ -1,5 +1,7 @@
 import { expect, test, vi } from 'vitest'
-import { RequestError } from '@/common/request'
+import { listVoraTaskArrangement } from '@/api'
+import { post, RequestError } from '@/common/request'
+import { ui } from '@/platform/ui'
 import { usePagedList, type PagedListOptions } from './usePagedList'
 
 vi.mock('@/settings', () => ({}))
@@ -54,6 +56,14 @@ test.each([
   void list.reload()
   await list.asked[0]!.answer(...rows)
   expect(list.now()).toEqual([rows.join(''), 'done'])
+})
+
+test('a list that could not be read says so itself: a message would take the place of 提交成功', async () => {
+  vi.stubGlobal('navigator', { onLine: false })
+  const list = usePagedList({ load: () => post<string[]>(listVoraTaskArrangement) })
+  await list.reload()
+  expect([list.state.value, ui.toast]).toEqual(['error', undefined])
+  vi.unstubAllGlobals()
 })
 
 test('a page that failed is asked for again', async () => {

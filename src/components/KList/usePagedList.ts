@@ -30,8 +30,8 @@ export function usePagedList<Row>({ load, limit = 10, grows = false }: PagedList
   let reached = 0
   let latest = 0
 
-  /** Where rows are here, the list says by itself what couldn't be read: 请求失败 would come over a form above it, right after 提交成功. */
-  const ask = (page: number, limit: number) => (rows.value.length ? quietly(() => load(page, limit)) : load(page, limit))
+  /** The list says by itself what couldn't be read: 请求失败 would come over a form above it, or in place of 提交成功. */
+  const ask = (page: number, limit: number) => quietly(() => load(page, limit))
 
   /** One page after the other: some servers answer ten rows whatever is asked for, and some go on from the page before. */
   async function readAgain(pages: number, request: number): Promise<Page<Row>> {
@@ -68,7 +68,7 @@ export function usePagedList<Row>({ load, limit = 10, grows = false }: PagedList
         state.value = 'error'
         isOutdated.value = !goesOn && rows.value.length > 0
       }
-      // `state` says that a request failed, and the user knows. Anything else is a fault of the caller's.
+      // `state` says that a request failed. Anything else is a fault of the caller's.
       if (!(error instanceof RequestError)) throw error
     }
   }
