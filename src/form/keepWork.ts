@@ -249,12 +249,7 @@ export function useKeptWork<R extends object>(options: Options<R>) {
   onScopeDispose(() => {
     listeners.abort()
     const isTaken = arePagesTaken() || hasSignInEnded()
-    if (basis) {
-      isTaken || outlivesBack() ? write() : forgetKept(key())
-      // Who has only looked at what came back would write his next log for its site.
-      if (!isTaken && !pages.includes(entry)) own.giveUp()
-      return
-    }
+    if (basis) return isTaken || outlivesBack() ? write() : forgetKept(key())
     // Who goes back before the form is there hasn't seen his work. But its record may be gone: no start leads back to it.
     const kept = readKept(key())
     if (kept && !isTaken) writeKept(key(), { ...kept, page: undefined })

@@ -1,7 +1,7 @@
-import { watch, type Ref } from 'vue'
+import { effectScope, watch, type Ref } from 'vue'
 import { turnToProject } from '@/common/currentProject'
-import type { KeptForm } from '@/common/interruptedForms'
-import { usePage } from '@/platform/pages'
+import { arePagesTaken, ownerOf, type KeptForm } from '@/common/interruptedForms'
+import { pages, usePage } from '@/platform/pages'
 import { openDialog } from '@/platform/ui'
 import { store, type Engineering } from '@/store'
 import { isEditable } from './context'
@@ -12,7 +12,8 @@ import { textOf } from './recordTexts'
 import { nothing } from './unsavedWork'
 
 /** The project that a form is filled in for. Its user may look at others, in the list or on a page above: once he is back, it is the current one again. */
-export function useOwnProject(begun?: Pick<KeptForm, 'project' | 'projectType'>) {
+export function useOwnProject(begun?: KeptForm) {
+  const { entry, visible } = usePage()
   const inHeader = () => ({ project: store.engineerInfo, projectType: store.engineerType })
   const isInHeader = ({ engineeringId }: Engineering) => engineeringId === store.engineerInfo.engineeringId
   const former = inHeader()
@@ -20,16 +21,21 @@ export function useOwnProject(begun?: Pick<KeptForm, 'project' | 'projectType'>)
   const isElsewhere = Boolean(begun?.project.engineeringId) && !isInHeader(begun!.project)
   if (isElsewhere) turnToProject(begun!.project, begun!.projectType)
 
+  /** Whoever gives up what came back, or gets nothing back after all, stands on the site that he came with, unless he has chosen another one since. */
+  const giveUp = () => void (isElsewhere && isInHeader(begun!.project) && former.project.engineeringId && turnToProject(former.project, former.projectType))
+  // So does whoever leaves the page, or he would write his next log for this site. Until then the list there shows what was sent.
+  const leave = () => arePagesTaken() || ownerOf(store.user) !== begun!.owner || giveUp()
+  if (isElsewhere) effectScope(true).run(() => watch(() => pages.includes(entry), leave, { flush: 'post', once: true }))
+
   let own = inHeader()
-  const end = watch(usePage().visible, (isSeen) => isSeen && !isInHeader(own.project) && turnToProject(own.project, own.projectType))
+  const end = watch(visible, (isSeen) => isSeen && !isInHeader(own.project) && turnToProject(own.project, own.projectType))
   return {
     isElsewhere,
     get: () => own,
     isCurrent: () => isInHeader(own.project),
     /** Goes along with the header. */
     follow: () => void (own = inHeader()),
-    /** Whoever gives up or leaves what came back, or gets nothing back after all, stands on the site that he came with, unless he has chosen another one since. */
-    giveUp: () => void (isElsewhere && isInHeader(begun!.project) && former.project.engineeringId && turnToProject(former.project, former.projectType)),
+    giveUp,
     end,
   }
 }

@@ -666,13 +666,14 @@ test('a form that comes back from another project says so at once, and is there 
   pressBack()
   await vi.waitFor(() => expect(pages).toHaveLength(1))
   await release()
-  await chooseProject('云湖花园')
+  // His next log is for the site on which he is.
+  const isBack = () => expect.poll(() => store.engineerInfo.engineeringName).toBe('云湖花园一期')
+  await isBack()
   open()
   await expect.element(field('用工事由')).toHaveValue('吊装钢梁')
-  // His next log is for the site on which he is.
   pressBack()
   await userEvent.click(button('放弃'))
-  await expect.poll(() => store.engineerInfo.engineeringName).toBe('云湖花园一期')
+  await isBack()
 })
 
 test('who reads that the sign-in has ended and goes back finds his work again', async () => {
