@@ -78,8 +78,8 @@ test('two people put right what is theirs at the same time, and neither takes aw
   // What the other has had open since before.
   await answerWith(api.dailyInspectGetDailyInspect, { answer: early })
   await openWaiting(title, '凤施工')
-  await addPhoto('整改照片', 0)
-  await showRectified()
+  for (const problem of [0, 1]) await addPhoto('整改照片', problem)
+  await expect.poll(() => page.getByLabelText('删除照片1').elements()).toHaveLength(2)
   await answerWith(api.dailyInspectGetDailyInspect, { answer: 'text' })
   await userEvent.click(button('提交'))
   await userEvent.click(button('确定'))
