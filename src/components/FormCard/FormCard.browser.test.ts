@@ -112,6 +112,7 @@ test('a closed field says what it waits for', async () => {
 })
 
 const endless = loadedOptions<SelectOption>(() => new Promise(() => {}))
+const lost = loadedOptions<SelectOption>(() => Promise.reject(new Error()))
 test.each<[string, Row<Lease>, Partial<Lease>, string]>([
   ['its field where the text is undefined', { label: '部位', field: 'place', text: () => undefined }, { place: '3号楼' }, '3号楼'],
   ['nothing where the text is', { label: '部位', field: 'place', text: () => '' }, { place: '3号楼' }, ''],
@@ -124,6 +125,7 @@ test.each<[string, Row<Lease>, Partial<Lease>, string]>([
     { place: '03' },
     ' ',
   ],
+  ['that this list did not come', { label: '部位', field: 'place', control: 'select', options: lost, empty: '/' }, { place: '03' }, '加载失败'],
 ])('a row that is read shows %s', async (_, row, values, text) => {
   draw([row], values, 'detail')
   await expect.poll(() => document.querySelector('.k-forms-item-text')?.textContent).toBe(text)

@@ -42,7 +42,7 @@ export function textOf<R>(row: AnyRow<R>, record: R, place: RowPlace<never>): st
       const label = toValue(offer).find(({ value }) => String(value) === String(code))?.label
       if (label !== undefined || isEmpty(code)) return label
       // Until the list has come there is a blank: for an empty text the row would say "/", as if nothing had been chosen.
-      if ('state' in offer && offer.state.value !== 'done') return ' '
+      if ('state' in offer && offer.state.value !== 'done') return offer.state.value === 'error' ? '加载失败' : ' '
       // A code that is no longer offered tells nobody anything.
       return row.empty
     }
