@@ -114,11 +114,12 @@ export async function postFile<T = unknown>(path: ApiPath, file: LocalFile, fiel
 let isQuiet = false
 /** Asks for what says by itself that it couldn't be read, such as a list whose rows are still here: a failure of the network brings no message. */
 export function quietly<T>(ask: () => T): T {
+  const before = isQuiet
   isQuiet = true
   try {
     return ask()
   } finally {
-    isQuiet = false
+    isQuiet = before
   }
 }
 

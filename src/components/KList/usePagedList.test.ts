@@ -1,6 +1,6 @@
 import { expect, test, vi } from 'vitest'
 import { listVoraTaskArrangement } from '@/api'
-import { post, RequestError } from '@/common/request'
+import { inPassing, post, RequestError } from '@/common/request'
 import { ui } from '@/platform/ui'
 import { usePagedList, type PagedListOptions } from './usePagedList'
 
@@ -60,7 +60,14 @@ test.each([
 
 test('a list that could not be read says so itself: a message would take the place of 提交成功', async () => {
   vi.stubGlobal('navigator', { onLine: false })
-  const list = usePagedList({ load: () => post<string[]>(listVoraTaskArrangement) })
+  const ask = () => post<string[]>(listVoraTaskArrangement)
+  const list = usePagedList({
+    load() {
+      // As the people who may handle a step, with those chosen last above them.
+      void inPassing(ask)
+      return ask()
+    },
+  })
   await list.reload()
   expect([list.state.value, ui.toast]).toEqual(['error', undefined])
   vi.unstubAllGlobals()
