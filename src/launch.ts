@@ -1,7 +1,8 @@
 import { watch } from 'vue'
 import { mustChangePassword } from '@/account/session'
+import { returnToKept } from '@/common/currentProject'
 import { EventBus } from '@/common/eventBus'
-import { addressOf, forgetAllKept, interruptWith, lastKeptPage, ownerOf } from '@/common/interruptedForms'
+import { addressOf, forgetAllKept, interruptWith, ownerOf } from '@/common/interruptedForms'
 import { loginOut } from '@/common/loginOut'
 import { halfHour } from '@/common/present'
 import { startPush } from '@/common/push'
@@ -46,7 +47,7 @@ export function firstPages({ token, weakPassword }: User, launchText: string | u
 function endedPages(launchText: string | undefined): Address[] {
   const seen = lastSeen()
   const place = pageOfRescuedPhoto()
-  const form = place ? addressOf(place) : lastKeptPage()
+  const form = place ? addressOf(place) : returnToKept()
   if (!form) return launchText ? [] : seen
   return form.route === seen.at(-1)?.route ? [...seen.slice(0, -1), form] : [form]
 }

@@ -10,7 +10,7 @@ const { post, openDialog, startSession, restartAt, toast } = vi.hoisted(() => ({
   toast: vi.fn(),
 }))
 vi.mock('@/common/request', () => ({ post }))
-vi.mock('@/common/interruptedForms', () => ({ lastKeptPage: () => undefined }))
+vi.mock('@/common/currentProject', () => ({ returnToKept: () => undefined }))
 vi.mock('@/platform/pages', () => ({ restartAt }))
 vi.mock('@/platform/storage', () => ({ writeStorage: vi.fn() }))
 vi.mock('@/platform/ui', () => ({ toast, openDialog, loading: (work: unknown) => work }))

@@ -1,8 +1,8 @@
 import { ref } from 'vue'
 import { checkIsHcLogin, listLoginUnitList } from '@/api/user'
+import { returnToKept } from '@/common/currentProject'
 import { post, type ResponseEnvelope } from '@/common/request'
 import { sourceOf } from '@/common/source'
-import { lastKeptPage } from '@/common/interruptedForms'
 import { openPage, restartAt } from '@/platform/pages'
 import { writeStorage } from '@/platform/storage'
 import { loading, openDialog, toast } from '@/platform/ui'
@@ -105,7 +105,7 @@ function welcome({ weakPassword }: User) {
   setTimeout(() => {
     if (mustChangePassword(weakPassword)) return restartAt('/pages/passWord/passWord')
     restartAt('/pages/index/index')
-    const ended = lastKeptPage()
+    const ended = returnToKept()
     if (ended) openPage(ended.route, ended.query)
   }, 500)
 }

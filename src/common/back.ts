@@ -22,9 +22,11 @@ function withPage<T>(answer: Promise<T>, end: () => unknown) {
   return answer.finally(stop)
 }
 
+/** Asks what holds for this page alone: a notice that leads away answers with the second choice. */
+export const askHere = (question: DialogOptions) => withPage(openDialog(question), () => ui.dialog?.answer(false))
+
 /** Half a sheet is a lot of typing to lose by a slip of the thumb. */
-export const givesUpEntry = (question: DialogOptions = { title: '放弃填写的内容？', confirmText: '放弃', cancelText: '继续填写' }) =>
-  withPage(openDialog(question), () => ui.dialog?.answer(false))
+export const givesUpEntry = (question: DialogOptions = { title: '放弃填写的内容？', confirmText: '放弃', cancelText: '继续填写' }) => askHere(question)
 
 /** What is to become of a form that its user leaves: many can't be saved, and not everybody thinks of it. Nothing, if he stays. */
 export async function chooseForEntry() {

@@ -1,10 +1,10 @@
 import { readStorage, writeStorage } from '@/platform/storage'
 import { toast } from '@/platform/ui'
 import { keep, store, type Engineering } from '@/store'
-import { ownerOf } from './interruptedForms'
+import { lastKept, lastKeptPage, ownerOf } from './interruptedForms'
 
 /** The projects that the user has left in this unit, the last one first. */
-const formerProjects = () => readStorage('leftProjects')?.[ownerOf(store.user)] ?? []
+export const formerProjects = () => readStorage('leftProjects')?.[ownerOf(store.user)] ?? []
 
 /** The one that he has left last of those that he can choose from: each business mode has its own. */
 export const formerProject = (offered: readonly Engineering[]) =>
@@ -31,4 +31,11 @@ export function turnToProject(project: Engineering, type: string) {
   tellOfProject(project)
   keep('engineerType', type)
   keep('engineerInfo', project)
+}
+
+/** The page of the form to which a start or a sign-in leads back, with its project in the header. */
+export function returnToKept() {
+  const { project, projectType } = lastKept() ?? {}
+  if (project?.engineeringId && project.engineeringId !== store.engineerInfo.engineeringId) turnToProject(project, projectType!)
+  return lastKeptPage()
 }

@@ -100,11 +100,22 @@ export async function openKeptFiles(form: KeptForm): Promise<{ form: KeptForm; l
   return { form: JSON.parse(JSON.stringify(form, present)) as KeptForm, lost: lost.length }
 }
 
-/** The page whose form the present user was filling in when the phone or the end of the sign-in took it away. */
+/** The names of the other projects for which something waits at the same form. The last part of its key is its project. */
+export function keptElsewhere(key: string) {
+  const isSameForm = (other: string) => other !== key && other.startsWith(key.slice(0, key.lastIndexOf(',') + 1))
+  return readAll().flatMap(([other, { project }]) => (isSameForm(other) && project.engineeringName) || [])
+}
+
+/** The form that the present user was filling in when the phone or the end of the sign-in took it away. */
+export const lastKept = () => readAll().findLast(([, { owner, page }]) => owner === ownerOf(store.user) && page)?.[1]
 export function lastKeptPage(): Address | undefined {
-  const owner = ownerOf(store.user)
-  const page = readAll().findLast(([, form]) => form.owner === owner && form.page)?.[1].page
+  const page = lastKept()?.page
   return page && addressOf(page)
+}
+/** No start leads to what waits on a page any more: its user has gone back from there, or on to another project. */
+export function leadNoMoreTo(route: string) {
+  const leads = ({ owner, page }: KeptForm) => owner === ownerOf(store.user) && page?.route === route
+  for (const [key, form] of readAll()) if (leads(form)) writeKept(key, { ...form, page: undefined })
 }
 
 /** The address of a page that was noted earlier; nothing if an update has removed the page from the app. */

@@ -17,6 +17,8 @@ export interface FormHost {
   form?: HeldForm
   /** Shows a fresh form in place of this one, which finds what `layOut` has ready for it. Asks first where something isn't saved. */
   beginAnew(layOut?: () => unknown): unknown
+  /** The same where nothing is lost: what this one has is kept, or stored. */
+  makeWay(): unknown
   /** Told by the page's list: a record is gone. */
   removed(row: object): unknown
   /** Told in place of leaving the page. */

@@ -1,5 +1,6 @@
 import { effectScope, ref, type EffectScope, type Ref } from 'vue'
 import { beforeEach, expect, test, vi } from 'vitest'
+import { returnToKept } from '@/common/currentProject'
 import { forgetAllKept, interruptWith, lastKeptPage } from '@/common/interruptedForms'
 import { RequestError } from '@/common/request'
 import { unsentFile } from '@/common/unsentFiles'
@@ -62,7 +63,7 @@ function enter(id?: string, more?: Query) {
     useKeptWork<Log>({
       idKey: 'logId',
       isNew: !id,
-      isOfProject: !more?.clockedAt,
+      waitsAtSite: !id && !more?.clockedAt,
       stepOf: ({ step = '' }) => step,
       fields: () => ({ ...record.value }),
       fill: (fields) => void Object.assign(record.value, fields),
@@ -148,23 +149,28 @@ test('a new record comes back to its user as it stood, until he goes back', asyn
 })
 
 const clockIn = { clockedAt: '7:58' }
+const sites = [
+  { engineeringId: 'p1', engineeringName: '一期' },
+  { engineeringId: 'p2', engineeringName: '二期' },
+]
 test.each([
-  { form: 'a new record', begun: 'p2', current: 'p1', shown: 'p2', told: 1 },
-  { form: 'a new record of the same project', begun: 'p1', current: 'p1', shown: 'p1', told: 0 },
-  { form: 'a new record, before a project is chosen', begun: 'p2', shown: 'p2', told: 0 },
-  { form: 'a new record, where a project was only proposed', begun: 'p2', current: 'p1', isProposed: true, shown: 'p2', told: 0 },
-  { form: 'a new record without a project', current: 'p1', shown: 'p1', told: 0 },
-  { form: 'a stored record', id: '1', begun: 'p2', current: 'p1', shown: 'p1', told: 0 },
-  { form: 'a clock-in', more: clockIn, begun: 'p2', current: 'p1', shown: 'p1', told: 0 },
-])('$form comes back: which project is the current one', async ({ id, more, begun, current, isProposed = false, shown, told }) => {
-  Object.assign(store, { engineerInfo: { engineeringId: begun }, engineerType: begun })
+  { form: 'a new record', at: sites[1], elsewhere: ['一期'] },
+  { form: 'a new record, before the projects are there', at: {}, work: '浇筑', elsewhere: [] },
+  { form: 'a stored record', id: '1', at: sites[1], work: '浇筑', elsewhere: [] },
+  { form: 'a clock-in', more: clockIn, at: sites[1], work: '浇筑', elsewhere: [] },
+])('$form waits: what of it is there with $at.engineeringName in the header', async ({ id, more, at, work, elsewhere }) => {
+  store.engineerInfo = sites[0]!
   await open(id, more)
   type({ work: '浇筑' })
   endApp()
-  Object.assign(store, { engineerInfo: { engineeringId: current }, engineerType: current, isProjectProposed: isProposed })
+  phone.storage.set('leftProjects', JSON.stringify({ 'u1/c1': ['p1'] }))
+  store.engineerInfo = at!
   await open(id, more)
-  expect(store).toMatchObject({ engineerInfo: { engineeringId: shown }, engineerType: shown })
-  expect(toast).toHaveBeenCalledTimes(told)
+  expect([record.value.work, kept.elsewhere.value, store.engineerInfo]).toEqual([work, elsewhere, at])
+  // A start leads back to it, and to its project.
+  expect([returnToKept()?.query, store.engineerInfo]).toEqual([{ id, ...more }, sites[0]])
+  await open(id, more)
+  expect([record.value.work, kept.elsewhere.value]).toEqual(['浇筑', []])
 })
 
 test('a clock-in waits until it is sent, though nobody touched it', async () => {

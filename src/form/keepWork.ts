@@ -1,7 +1,19 @@
-import { computed, onScopeDispose, ref } from 'vue'
+import { computed, onScopeDispose, ref, watch } from 'vue'
 import { chooseForEntry, givesUpEntry } from '@/common/back'
 import { fileType } from '@/common/files'
-import { arePagesTaken, forgetKept, moveKept, openKeptFiles, ownerOf, readKept, takeKept, writeKept } from '@/common/interruptedForms'
+import { formerProjects } from '@/common/currentProject'
+import {
+  arePagesTaken,
+  forgetKept,
+  keptElsewhere,
+  leadNoMoreTo,
+  moveKept,
+  openKeptFiles,
+  ownerOf,
+  readKept,
+  takeKept,
+  writeKept,
+} from '@/common/interruptedForms'
 import { halfHour } from '@/common/present'
 import { deepCopy } from '@/common/records'
 import { isRefusal, isSignInEnding, RequestError } from '@/common/request'
@@ -9,7 +21,7 @@ import { filesIn, localOf, sentOnly, unsentIn } from '@/common/unsentFiles'
 import { saveToAlbum } from '@/platform/files'
 import { leaveField } from '@/platform/keyboard'
 import { onBackPress, pageBelow, pages, queryText, usePage } from '@/platform/pages'
-import { store, type FileRecord } from '@/store'
+import { store, type Engineering, type FileRecord } from '@/store'
 import { useOwnProject } from './ownProject'
 import { mayBe, moveUnsent, textOf, textsOf, type Fields, type Texts } from './recordTexts'
 import { differ, hasGoneOn, keptOf, nothing, notices, outcomeOf, typedIn, workIn, type FormState } from './unsavedWork'
@@ -34,8 +46,8 @@ interface Options<R> {
   fields: () => Fields
   /** Puts kept fields back into the form. */
   fill: (fields: Fields) => void
-  /** The record belongs to a project. */
-  isOfProject: boolean
+  /** What is begun here is of a project, and waits there: at another site the next one begins empty. */
+  waitsAtSite: boolean
   /** Others work on the record too: the id that its kept work goes by, whichever way has led to it. */
   sharedBy?: () => unknown
 }
@@ -44,20 +56,21 @@ export type KeptWork<R extends object> = ReturnType<typeof useKeptWork<R>>
 
 /** Keeps a form's unsaved work while the form is taken away from its user, and gives it back. What that is, `unsavedWork.ts` decides. */
 export function useKeptWork<R extends object>(options: Options<R>) {
-  const { idKey, isNew, stepOf, told = (record: R) => record, fields, fill, isOfProject, sharedBy } = options
+  const { idKey, isNew, stepOf, told = (record: R) => record, fields, fill, waitsAtSite, sharedBy } = options
   const { entry, query, visible } = usePage()
   const owner = ownerOf(store.user)
   const idQuery = () => queryText({ id: (sharedBy!() ?? query.id) as string | undefined })
-  const key = () => `${owner} ${entry.route} ${JSON.stringify(sharedBy ? [idQuery(), idQuery()] : [entry.query, query])}`
+  const own = useOwnProject()
+  function keyAt({ engineeringId }: Engineering) {
+    const queries = sharedBy ? [idQuery(), idQuery()] : [entry.query, query]
+    // After a sign-in the form may be there before the projects are: most likely it will be the last one again.
+    const site = waitsAtSite ? [engineeringId || formerProjects()[0]] : []
+    return `${owner} ${entry.route} ${JSON.stringify([...queries, ...site])}`
+  }
+  const key = () => keyAt(own.get().project)
 
   /** Its time can't be had again. */
   const isClockIn = Boolean(query.clockedAt)
-  const own = useOwnProject(query.id || !isOfProject ? undefined : readKept(key()))
-  async function isGivenUp() {
-    const isSure = await givesUpEntry(givesUp)
-    if (isSure) own.giveUp()
-    return isSure
-  }
 
   const messages = ref<string[]>([])
   /** Nothing while there is no record to fill in, and once the form is through. */
@@ -67,6 +80,7 @@ export function useKeptWork<R extends object>(options: Options<R>) {
   const answered = (record: R) => ({ step: stepOf(record), server: textsOf(told(record)) })
   /** Kept work isn't in the form: it is looked for once the record is there. */
   let isAside = true
+  const hasAside = () => isAside && Boolean(readKept(key()))
 
   function now(): FormState {
     const all = fields()
@@ -107,7 +121,7 @@ export function useKeptWork<R extends object>(options: Options<R>) {
     if (!kept?.id) return
     const found = await read(kept.id).catch(async (error) => {
       // The draft may have been deleted. The user decides whether to give up what was kept: otherwise the page could never open again.
-      if (signal.aborted || !isRefusal(error) || !(await isGivenUp())) throw error
+      if (signal.aborted || !isRefusal(error) || !(await givesUpEntry(givesUp))) throw error
       return undefined
     })
     return found && stepOf(found) === kept.step ? found : undefined
@@ -135,7 +149,6 @@ export function useKeptWork<R extends object>(options: Options<R>) {
     const files = unsentIn(kept.fields)
     if (outcome !== 'fits' && outcome !== 'doubtful') {
       forgetKept(key())
-      own.giveUp()
       // Typed figures are outdated, photos aren't: they are nobody else's.
       const joins = sharedBy && !isRead && files.length > 0
       messages.value.push(notices[joins ? 'unclear' : outcome])
@@ -147,12 +160,12 @@ export function useKeptWork<R extends object>(options: Options<R>) {
     const known = filesIn(kept.fields).map(({ fileId }) => fileId)
     const brought = form.isNew ? filesIn(form.fields).filter(({ fileId }) => !known.includes(fileId)) : []
     // A user who has found the record in the list gets rid of the kept copy here.
-    if ((outcome === 'doubtful' || brought.length) && (await isGivenUp())) {
+    if ((outcome === 'doubtful' || brought.length) && (await givesUpEntry(givesUp))) {
       messages.value = []
       return void forgetKept(key())
     }
     void toAlbum(unsentIn(brought))
-    messages.value.push(notices[outcome], own.isElsewhere ? `工程：${store.engineerInfo.engineeringName}` : '')
+    messages.value.push(notices[outcome])
     const failed = files.filter(({ unsent }) => unsent === 'failed').length
     if (failed) messages.value.push(`有${failed}个文件上次未上传成功`)
     return {
@@ -249,19 +262,31 @@ export function useKeptWork<R extends object>(options: Options<R>) {
   onScopeDispose(() => {
     listeners.abort()
     const isTaken = arePagesTaken() || hasSignInEnded()
-    if (basis) return isTaken || outlivesBack() ? write() : forgetKept(key())
-    // Who goes back before the form is there hasn't seen his work. But its record may be gone: no start leads back to it.
-    const kept = readKept(key())
-    if (kept && !isTaken) writeKept(key(), { ...kept, page: undefined })
+    if (basis) isTaken || outlivesBack() ? write() : forgetKept(key())
+    if (!isTaken) leadNoMoreTo(entry.route)
   })
 
+  /** Where else something waits for this form. */
+  const elsewhere = ref<string[]>([])
+  watch(visible, () => (elsewhere.value = waitsAtSite ? keptElsewhere(key()) : []), { immediate: true })
+
   return {
+    elsewhere,
     // The same message may come twice, from a load that failed and from the next one.
     notice: computed(() => [...new Set(messages.value)].filter(Boolean).join('，')),
     own,
+    waitsAtSite,
+    /** Goes along with the project in the header, and so does what was kept of it. */
+    follow() {
+      const former = key()
+      own.follow()
+      if (!isAside) moveKept(former, key())
+    },
+    /** Whether something waits for the project in the header, or for its own and isn't in the form yet. */
+    waits: () => hasAside() || Boolean(readKept(keyAt(store.engineerInfo))),
     draft,
     /** There is kept work that isn't in the form. */
-    isAside: () => isAside && Boolean(readKept(key())),
+    isAside: hasAside,
     find,
     send,
     toAlbum,

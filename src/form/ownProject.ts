@@ -1,8 +1,7 @@
-import { effectScope, watch, type Ref } from 'vue'
+import { watch, type Ref } from 'vue'
+import { askHere } from '@/common/back'
 import { turnToProject } from '@/common/currentProject'
-import { arePagesTaken, ownerOf, type KeptForm } from '@/common/interruptedForms'
-import { pages, usePage } from '@/platform/pages'
-import { openDialog } from '@/platform/ui'
+import { usePage } from '@/platform/pages'
 import { store, type Engineering } from '@/store'
 import { isEditable } from './context'
 import { useFormHost } from './host'
@@ -12,31 +11,16 @@ import { textOf } from './recordTexts'
 import { nothing } from './unsavedWork'
 
 /** The project that a form is filled in for. Its user may look at others, in the list or on a page above: once he is back, it is the current one again. */
-export function useOwnProject(begun?: KeptForm) {
-  const { entry, visible } = usePage()
+export function useOwnProject() {
   const inHeader = () => ({ project: store.engineerInfo, projectType: store.engineerType })
-  const isInHeader = ({ engineeringId }: Engineering) => engineeringId === store.engineerInfo.engineeringId
-  const former = inHeader()
-  /** Work that comes back goes on with the project that it was begun for. */
-  const isElsewhere = Boolean(begun?.project.engineeringId) && !isInHeader(begun!.project)
-  if (isElsewhere) turnToProject(begun!.project, begun!.projectType)
-
-  /** Whoever gives up what came back, or gets nothing back after all, stands on the site that he came with, unless he has chosen another one since. */
-  const giveUp = () => void (isElsewhere && isInHeader(begun!.project) && former.project.engineeringId && turnToProject(former.project, former.projectType))
-  // So does whoever leaves the page, or he would write his next log for this site. Until then the list there shows what was sent.
-  const leave = () => arePagesTaken() || ownerOf(store.user) !== begun!.owner || giveUp()
-  if (isElsewhere) effectScope(true).run(() => watch(() => pages.includes(entry), leave, { flush: 'post', once: true }))
-
   let own = inHeader()
-  const end = watch(visible, (isSeen) => isSeen && !isInHeader(own.project) && turnToProject(own.project, own.projectType))
+  const isCurrent = () => own.project.engineeringId === store.engineerInfo.engineeringId
   return {
-    isElsewhere,
     get: () => own,
-    isCurrent: () => isInHeader(own.project),
+    isCurrent,
     /** Goes along with the header. */
     follow: () => void (own = inHeader()),
-    giveUp,
-    end,
+    end: watch(usePage().visible, (isSeen) => isSeen && !isCurrent() && turnToProject(own.project, own.projectType)),
   }
 }
 
@@ -74,26 +58,36 @@ export function useProjectOf<R extends object>({ record, mode, isNew, isStored }
   const isMoved = () => (isNew || draftsMove) && isEditable(mode.value) && !store.isProjectProposed
   const isHere = (one: R) => Boolean(store.engineerInfo.engineeringId) && Reflect.get(one, 'engineeringId') === store.engineerInfo.engineeringId
 
-  /** Who picks the next site above a draft that he has just saved mostly goes on with that one's record: the draft would be gone. */
-  async function moveOrBegin(beginAnew: () => unknown) {
+  function makeWay() {
+    kept.putAside()
+    host!.makeWay()
+  }
+  /** Who picks the next site above what he has begun mostly goes on with that one's record. */
+  async function moveOrBegin() {
     const content = '移动后，为原工程选择的内容（如材料、部位）会清空。'
-    if (await openDialog({ title: '要把草稿移到新选的工程吗？', content, confirmText: '移动草稿', cancelText: '新建一份' })) take()
-    else beginAnew()
+    if (!(await askHere({ title: '要把草稿移到新选的工程吗？', content, confirmText: '移动草稿', cancelText: '新建一份' }))) return makeWay()
+    kept.follow()
+    take()
   }
 
   function change() {
     if (own.isCurrent()) return
     const follows = ofProject && (!isStored.value || isMoved())
-    const { project, projectType } = own.get()
-    // A project of the other business mode is nothing for an empty form either.
-    const stays = isStored.value || kept.hasWork() || projectType !== store.engineerType
-    // Out of sight of the form its user only looks at another one.
-    if (follows && !visible.value && project.engineeringId && stays) return
-    own.follow()
     // What is of this project already keeps what was chosen for it.
-    if (!follows || isHere(record.value)) return
-    if (host && isNew && isStored.value && !kept.hasWork()) void moveOrBegin(host.beginAnew)
-    else take()
+    const takes = follows && !isHere(record.value)
+    const isBegun = isStored.value || kept.hasWork()
+    const { project, projectType } = own.get()
+    if (project.engineeringId) {
+      // Out of sight of the form its user only looks at another one. One of the other business mode is nothing for an empty form either.
+      const stays = follows ? !visible.value && (isBegun || projectType !== store.engineerType) : kept.waitsAtSite
+      if (stays) return
+      if (takes && isNew) {
+        if (kept.waits()) return host && makeWay()
+        if (isBegun && host) return void moveOrBegin()
+      }
+    }
+    kept.follow()
+    if (takes) take()
   }
   /** The office may have named the department of a new site only after its people have chosen it. */
   function complete() {

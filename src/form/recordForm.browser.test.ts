@@ -27,7 +27,7 @@ import { loginOut } from '@/common/loginOut'
 import { get, post } from '@/common/request'
 import { samplePhoto, willChoose } from '../../tests/sampleFiles'
 import { goBack, openPage, pages, pressBack, restartAt } from '@/platform/pages'
-import { readStorage } from '@/platform/storage'
+import { readStorage, removeStorage } from '@/platform/storage'
 import { keep, store } from '@/store'
 import type { FlowFields } from './recordForm'
 import { addPhoto, photographed } from '../../tests/inspections'
@@ -58,6 +58,7 @@ interface Lease {
 }
 
 beforeEach(async () => {
+  removeStorage('keptForms')
   await freshServer()
   await signIn('manager')
 })
@@ -294,6 +295,7 @@ test('a saved draft goes along with the project in the header, like the new reco
   await expect.element(button('保存')).toBeEnabled()
   await userEvent.fill(field('备注'), '急用')
   await chooseProject('滨江')
+  await userEvent.click(button('移动草稿'))
   // Also when it is taken away from its user meanwhile.
   await interruptWith('/pages/index/index')
   showPage('/pages/purchase/materialUseApply/index')
@@ -303,6 +305,7 @@ test('a saved draft goes along with the project in the header, like the new reco
   await expect.poll(() => requestsOf(materialUse_add)).toMatchObject([{}, { engineeringId: store.engineerInfo.engineeringId }])
   // Before the answer is in: the record that is read again then is still that of the former project.
   await chooseProject('云湖花园')
+  await userEvent.click(button('移动草稿'))
   await release()
   await userEvent.click(button('保存'))
   await expect.poll(() => requestsOf(materialUse_add)).toMatchObject([{}, {}, { engineeringId: store.engineerInfo.engineeringId }])
@@ -326,6 +329,9 @@ test('a new record is for the project in the header until it is begun, and stays
   await chooseProject('滨江')
   await interruptWith('/pages/index/index')
   showPage('/pages/purchase/materialUseApply/index')
+  await expect.element(page.getByText('云湖花园一期有未提交的内容，切换到该工程后可继续')).toBeVisible()
+  await expect.element(field('备注')).toHaveValue('')
+  await chooseProject('云湖花园')
   await expect.element(field('备注')).toHaveValue('急用')
   await userEvent.click(button('保存'))
   await expect.poll(() => requestsOf(materialUse_add)).toMatchObject([{ engineeringId }])
@@ -362,7 +368,7 @@ test('a saved draft stays as it is when another project is chosen over the list,
   expect((await requestsOf(temporaryWorkerManagementApply_addOrEdit))[1]).not.toHaveProperty('id')
 })
 
-test('a saved draft keeps what it has of its project when that comes back into the header with what was typed', async () => {
+test('a saved draft keeps what it has of its project when its user is back there', async () => {
   await signIn('engineer')
   await chooseProject('滨江')
   const lease = '/pages/purchase/miscellaneousMachinery/index'
@@ -379,27 +385,13 @@ test('a saved draft keeps what it has of its project when that comes back into t
   await signIn('engineer')
   await chooseProject('云湖花园')
   showPage(lease)
+  await expect.element(field('用工事由')).toHaveValue('')
+  await chooseProject('滨江')
   await expect.element(field('用工事由')).toHaveValue('吊装钢梁')
   await expect.element(field('责任方')).toHaveTextContent(team)
   // A lease that is the project's own after all is charged to no team.
   for (const answer of ['否', '是']) await userEvent.click(page.getByText(answer, { exact: true }))
   await expect.element(field('责任方')).toHaveTextContent('请选择')
-
-  // Once it has been sent at a PC nothing comes back, and the next record is for the site that its user has come with.
-  await userEvent.click(button('保存'))
-  await expect.element(page.getByText('保存成功')).toBeVisible()
-  await userEvent.fill(field('用工事由'), '吊装屋架')
-  const { engineeringId } = store.engineerInfo
-  await interruptWith('/pages/index/index')
-  const { data } = await post<(Lease & { reasonsEmployment: string })[]>(listMaterialSetSporadicMachinery, { engineeringId, noPage: true })
-  const draft = data.find(({ reasonsEmployment }) => reasonsEmployment === '吊装钢梁')
-  await post(saveOrUpdateMaterialSetSporadicMachinery, { ...draft, status: 1, processParam: { processStartParams: { processUsers: [] } } })
-  await chooseProject('云湖花园')
-  const { engineeringName } = store.engineerInfo
-  showPage(lease)
-  await expect.element(page.getByText('上次未保存的内容没有恢复', { exact: false })).toBeVisible()
-  await expect.element(page.getByText(`工程名称${engineeringName}`)).toBeVisible()
-  expect(store.engineerInfo).toMatchObject({ engineeringName })
 })
 
 test.each(['云湖花园', '锦绣', 'nothing'])('a draft that is read again after a save keeps its project and its team, with %s in the header', async (header) => {
@@ -650,30 +642,26 @@ test.each([
   await expect.element(description()).toHaveValue(text)
 })
 
-test('a form that comes back from another project says so at once, and is there for who goes back before', async () => {
+test('what was begun for a site waits there while its user writes for the next one', async () => {
   await signIn('engineer')
-  const open = () => showPage('/pages/purchase/miscellaneousMachinery/index')
   await chooseProject('滨江')
-  open()
-  await userEvent.click(button('保存'))
-  await expect.element(page.getByText('保存成功')).toBeVisible()
-  await userEvent.fill(field('用工事由'), '吊装钢梁')
-  await interruptWith('/pages/index/index')
+  showPage('/pages/purchase/materialUseApply/index')
+  const remark = field('备注')
+  const waits = (name: string) => expect.element(page.getByText(`${name}有未提交的内容，切换到该工程后可继续`)).toBeVisible()
+  await userEvent.fill(remark, '滨江的')
   await chooseProject('云湖花园')
-  await answerWith(getMaterialSetSporadicMachinery, { held: true })
-  open()
-  await expect.element(page.getByText('工程已切换为滨江大道改造')).toBeVisible()
-  pressBack()
-  await vi.waitFor(() => expect(pages).toHaveLength(1))
-  await release()
-  // His next log is for the site on which he is.
-  const isBack = () => expect.poll(() => store.engineerInfo.engineeringName).toBe('云湖花园一期')
-  await isBack()
-  open()
-  await expect.element(field('用工事由')).toHaveValue('吊装钢梁')
-  pressBack()
-  await userEvent.click(button('放弃'))
-  await isBack()
+  await userEvent.click(button('新建一份'))
+  await waits('滨江大道改造')
+  await expect.element(remark).toHaveValue('')
+  await userEvent.fill(remark, '云湖的')
+  // Both have something: nothing is left to ask.
+  await chooseProject('滨江')
+  await waits('云湖花园一期')
+  await expect.element(remark).toHaveValue('滨江的')
+  await chooseProject('云湖花园')
+  await expect.element(remark).toHaveValue('云湖的')
+  await userEvent.click(button('保存'))
+  await expect.poll(() => requestsOf(materialUse_add)).toMatchObject([{ remark: '云湖的', engineeringName: '云湖花园一期' }])
 })
 
 test('who reads that the sign-in has ended and goes back finds his work again', async () => {

@@ -112,7 +112,8 @@ export function useRecordForm<R extends object>(options: RecordFormOptions<R>) {
       Object.assign(record.value, fields)
       broughtBack = handleQuery as Chosen | undefined
     },
-    isOfProject: !options.create || Boolean(options.ofProject),
+    // A start page may also begin with the one record that a project has.
+    waitsAtSite: options.create ? isNew && Boolean(options.ofProject) : Boolean(host),
     sharedBy: options.shared && (() => options.shared!.by(record.value)),
   })
   const reading = useReading<R>(record, kept, { isNew, isRead, flowOf }, options)
@@ -216,6 +217,8 @@ export function useRecordForm<R extends object>(options: RecordFormOptions<R>) {
     inTurn,
     /** What the user reads above the form that was found again. */
     notice: kept.notice,
+    /** The projects for which he has begun another one. */
+    elsewhere: kept.elsewhere,
     /**
      * For a page whose record another page sends, when no answer came there: if the user
      * doesn't find it in the list, the form comes back as it was.

@@ -35,7 +35,10 @@ import {
 } from '../../../../../tests/screen'
 import { addPhoto, pass, showRectified } from '../../../../../tests/inspections'
 
-beforeEach(freshServer)
+beforeEach(() => {
+  removeStorage('keptForms')
+  return freshServer()
+})
 afterEach(() => void vi.useRealTimers())
 
 const newForm = (dataType = '0') => showPage('/pages/securityMgmt/everyDay/add', { source: '0', type: 'add', dataType })
@@ -73,6 +76,21 @@ async function record(problem: string) {
   await expect.element(text('保存成功')).toBeVisible()
   await expect.element(page.getByText(`1、${problem}`)).toBeVisible()
 }
+
+test('a patrol that was left for later at one site leaves the next ones to theirs', async () => {
+  await signIn('engineer')
+  await chooseProject('滨江')
+  await begin()
+  await userEvent.fill(field('问题描述'), '洞口无盖板')
+  pressBack()
+  await userEvent.click(button('保留到下次'))
+  await chooseProject('云湖花园')
+  const { engineeringId } = store.engineerInfo
+  await record('脚手板未满铺')
+  await record('临边无护栏')
+  expect(await requestsOf(saveOrUpdateAppDailyInspect)).toMatchObject([{ engineeringId }, { engineeringId }])
+  expect(store.engineerInfo).toMatchObject({ engineeringId })
+})
 
 /** Says of one of the problems what follows. */
 async function order(place: number, team: string, punishment: string, fine: string) {

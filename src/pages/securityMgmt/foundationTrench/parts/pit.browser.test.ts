@@ -67,6 +67,7 @@ test('a new patrol follows the project in the header, and answers the item of th
   await expect.element(field('责任班组')).toHaveTextContent('杭州众诚劳务有限公司')
 
   keep('engineerInfo', projects[1]!)
+  await userEvent.click(button('移动草稿'))
   await expect.element(field('责任班组')).toHaveTextContent('请选择')
   await userEvent.click(button('保存'))
   await expect.element(page.getByText('保存成功')).toBeVisible()

@@ -137,6 +137,7 @@ test('a permit that goes to another project leaves the team and the building beh
   await choose('问题跟进人', '安全员')
   await choosePerson('安全员', '水清源')
   await chooseProject('锦绣新城')
+  await userEvent.click(button('移动草稿'))
   await userEvent.click(button('保存'))
   await expect
     .poll(() => requestsOf(saveOrUpdateFire))
