@@ -14,7 +14,6 @@ import {
   takeKept,
   writeKept,
 } from '@/common/interruptedForms'
-import { halfHour } from '@/common/present'
 import { deepCopy } from '@/common/records'
 import { isRefusal, isSignInEnding, RequestError } from '@/common/request'
 import { filesIn, localOf, sentOnly, unsentIn } from '@/common/unsentFiles'
@@ -23,27 +22,14 @@ import { leaveField } from '@/platform/keyboard'
 import { onBackPress, pageBelow, pages, queryText, usePage } from '@/platform/pages'
 import { store, type Engineering, type FileRecord } from '@/store'
 import { useOwnProject } from './ownProject'
-import { mayBe, moveUnsent, textOf, textsOf, type Fields, type Texts } from './recordTexts'
-import { differ, hasGoneOn, keptOf, nothing, notices, outcomeOf, typedIn, workIn, type FormState } from './unsavedWork'
-
-/**
- * What a form's work is told by; see "What the user can rely on" in docs/architecture.md. `untouched` is missing until the user's first tap
- * or input: the form may go on filling itself in.
- */
-type Basis = Pick<FormState, 'isUnanswered' | 'sent'> & Partial<Pick<FormState, 'untouched'>>
+import { moveUnsent, textOf, textsOf, type Fields, type Texts } from './recordTexts'
+import { hasGoneOn, keptOf, notices, outcomeOf } from './unsavedWork'
+import { useUserWork, type WorkOptions } from './userWork'
 
 /** 恢复 stands in the place of 取消, so that a back press, or another question in place of this one, loses nothing. */
 const givesUp = { content: '上次的内容可能还未提交，是否放弃？', confirmText: '放弃', confirmColor: '#646566', cancelText: '恢复', cancelColor: '#1672f6' }
 
-interface Options<R> {
-  idKey: keyof R & string
-  /** The form makes new records. */
-  isNew: boolean
-  stepOf: (record: R) => string
-  /** What of a record tells that somebody has changed it. */
-  told?: (record: R) => object
-  /** All that the user fills in, in the record and beside it. */
-  fields: () => Fields
+interface Options<R> extends WorkOptions<R> {
   /** Puts kept fields back into the form. */
   fill: (fields: Fields) => void
   /** What is begun here is of a project, and waits there: at another site the next one begins empty. */
@@ -54,9 +40,9 @@ interface Options<R> {
 
 export type KeptWork<R extends object> = ReturnType<typeof useKeptWork<R>>
 
-/** Keeps a form's unsaved work while the form is taken away from its user, and gives it back. What that is, `unsavedWork.ts` decides. */
+/** Keeps a form's unsaved work while the form is taken away from its user, and gives it back. */
 export function useKeptWork<R extends object>(options: Options<R>) {
-  const { idKey, isNew, stepOf, told = (record: R) => record, fields, fill, waitsAtSite, sharedBy } = options
+  const { idKey, isNew, stepOf, fields, fill, waitsAtSite, sharedBy } = options
   const { entry, query, visible } = usePage()
   const owner = ownerOf(store.user)
   const idQuery = () => queryText({ id: (sharedBy!() ?? query.id) as string | undefined })
@@ -72,40 +58,12 @@ export function useKeptWork<R extends object>(options: Options<R>) {
   /** Its time can't be had again. */
   const isClockIn = Boolean(query.clockedAt)
 
+  const work = useUserWork(options)
+  const { now, propose, fillIn, hasWork, hasTyped, isUnanswered, isLeftAlone, isCurrent } = work
   const messages = ref<string[]>([])
-  /** Nothing while there is no record to fill in, and once the form is through. */
-  let basis: Basis | undefined
-  /** What the server has in the record, also in one that its user can only read. Unknown since a save: it may have filled in more. */
-  let server: Texts | undefined
-  const answered = (record: R) => ({ step: stepOf(record), server: textsOf(told(record)) })
   /** Kept work isn't in the form: it is looked for once the record is there. */
   let isAside = true
   const hasAside = () => isAside && Boolean(readKept(key()))
-
-  function now(): FormState {
-    const all = fields()
-    const { [idKey]: id, ...others } = all
-    return {
-      isUnanswered: false,
-      ...basis,
-      server,
-      isNew: isNew && !id,
-      step: stepOf(all as R),
-      fields: others,
-      untouched: basis?.untouched ?? textsOf(others),
-    }
-  }
-  const hasWork = () => workIn(now()).length > 0
-  const hasTyped = () => typedIn(now()).length > 0
-  let touchedAt = 0
-  function touch() {
-    if (visible.value) touchedAt = Date.now()
-    if (basis) basis.untouched = now().untouched
-  }
-
-  function propose(...names: string[]) {
-    for (const name of names) if (basis?.untouched) basis.untouched[name] = textOf(fields()[name])
-  }
 
   const tellLost = (count: number) => count > 0 && messages.value.push(`有${count}个文件没能恢复，请重新添加`)
   async function toAlbum(files: readonly FileRecord[]) {
@@ -177,11 +135,10 @@ export function useKeptWork<R extends object>(options: Options<R>) {
   }
 
   function stored(sent: Texts) {
-    basis = { untouched: sent, isUnanswered: false }
-    server = undefined
+    work.stored(sent)
     messages.value = []
     // Out of its user's sight, what he has typed since the tap is nowhere else, and neither is a photo that has failed.
-    document.hidden || !pages.includes(entry) ? write() : forgetKept(key())
+    document.hidden || isAside || !pages.includes(entry) ? write() : forgetKept(key())
   }
 
   /** Watches over a send: until its answer is in, the server may have it. Where others work on the record too, `tells` is what they could change of it. */
@@ -199,8 +156,8 @@ export function useKeptWork<R extends object>(options: Options<R>) {
       throw error
     }
   }
-  function noteUnanswered(isUnanswered: boolean, sent?: Texts) {
-    if (basis) Object.assign(basis, { isUnanswered, sent })
+  function noteUnanswered(isLost: boolean, sent?: Texts) {
+    work.noteSending(isLost, sent)
     // What was kept when the phone was put away, with its photos still going up, had not been sent.
     if (document.hidden) write()
   }
@@ -208,12 +165,11 @@ export function useKeptWork<R extends object>(options: Options<R>) {
   // The user is told of the end of the sign-in before the sign-in page comes. If he goes back in between, that discards nothing.
   const hasSignInEnded = () => isSignInEnding() || ownerOf(store.user) !== owner
   function write() {
-    if (!basis) return
+    if (!work.isOpen()) return
     leaveField()
-    const form = now()
-    if (!isClockIn && !workIn(form).length) return forgetKept(key())
+    if (!isClockIn && !hasWork()) return forgetKept(key())
     writeKept(key(), {
-      ...keptOf(form),
+      ...keptOf(now()),
       owner,
       at: Date.now(),
       waits: isClockIn,
@@ -225,10 +181,7 @@ export function useKeptWork<R extends object>(options: Options<R>) {
 
   /** Takes the work out of the form. With what the server `has` by now it comes back in any case. */
   function putAside(has?: R) {
-    if (basis && has) {
-      server = textsOf(told(has))
-      basis.sent = undefined
-    }
+    if (has) work.insist(has)
     write()
     isAside = true
   }
@@ -236,12 +189,12 @@ export function useKeptWork<R extends object>(options: Options<R>) {
   /** The record has gone on, and its form with it. */
   function forget() {
     forgetKept(key())
-    basis = undefined
+    work.end()
     own.end()
   }
 
   /** What outlives the way back, beside what its user has put aside: a clock-in waits until it is sent or deleted, also once its photo is in. */
-  const outlivesBack = () => isAside || isClockIn || hasSignInEnded() || Boolean(basis?.isUnanswered) || unsentIn(fields()).length > 0
+  const outlivesBack = () => isAside || isClockIn || hasSignInEnded() || isUnanswered() || unsentIn(fields()).length > 0
   async function leaveIfSure(leave: () => unknown) {
     const choice = await chooseForEntry()
     if (choice === 'keep') putAside()
@@ -257,12 +210,12 @@ export function useKeptWork<R extends object>(options: Options<R>) {
   const listeners = new AbortController()
   const { signal } = listeners
   // Scrolling changes nothing in the form, so it doesn't count as a touch.
-  for (const event of ['click', 'input']) document.addEventListener(event, touch, { capture: true, signal })
+  for (const event of ['click', 'input']) document.addEventListener(event, () => work.touch(visible.value), { capture: true, signal })
   document.addEventListener('visibilitychange', write, { signal })
   onScopeDispose(() => {
     listeners.abort()
     const isTaken = arePagesTaken() || hasSignInEnded()
-    if (basis) isTaken || outlivesBack() ? write() : forgetKept(key())
+    if (work.isOpen()) isTaken || outlivesBack() ? write() : forgetKept(key())
     if (!isTaken) leadNoMoreTo(entry.route)
   })
 
@@ -271,6 +224,14 @@ export function useKeptWork<R extends object>(options: Options<R>) {
   watch(visible, () => (elsewhere.value = waitsAtSite ? keptElsewhere(key()) : []), { immediate: true })
 
   return {
+    propose,
+    fillIn,
+    hasWork,
+    hasTyped,
+    isUnanswered,
+    isLeftAlone,
+    isCurrent,
+    hasGoneOn: work.hasGoneOn,
     elsewhere,
     // The same message may come twice, from a load that failed and from the next one.
     notice: computed(() => [...new Set(messages.value)].filter(Boolean).join('，')),
@@ -292,9 +253,8 @@ export function useKeptWork<R extends object>(options: Options<R>) {
     toAlbum,
     /** Another record takes the form's place: nothing is kept before that is shown. */
     turnTo(record: R) {
-      if (basis) messages.value = []
-      basis = undefined
-      server = isNew && !record[idKey] ? undefined : textsOf(told(record))
+      if (work.isOpen()) messages.value = []
+      work.read(record)
     },
     forget,
     /** Another form of the record goes on with what was typed here. */
@@ -306,39 +266,12 @@ export function useKeptWork<R extends object>(options: Options<R>) {
     /** The form is there, with the work that came back. */
     begin(found: Awaited<ReturnType<typeof find>>) {
       isAside = false
-      basis = { untouched: found && { ...now().untouched, ...found.replaced }, isUnanswered: Boolean(found?.isUnanswered) }
+      work.begin(found?.replaced, found?.isUnanswered)
       // A file on its way arrives without a tap, and would be nobody's work.
-      if (unsentIn(fields()).length) touch()
+      if (unsentIn(fields()).length) work.touch(visible.value)
     },
-    /** Notes fields that the form itself has filled in late: that is not the user's work. */
-    propose,
-    /** The same for fields in which he may have typed meanwhile: those stay his work. */
-    fillIn(fill: () => unknown) {
-      const typed = typedIn(now())
-      fill()
-      propose(...typedIn(now()).filter((name) => !typed.includes(name)))
-    },
-    /** Whether somebody, or a send without an answer, has changed what the user is about to send. */
-    hasGoneOn: (record: R) => hasGoneOn(keptOf(now()), answered(record)),
-    isUnanswered: () => now().isUnanswered,
     /** The record was sent from another page, and no answer came there. */
     noteUnanswered: () => noteUnanswered(true),
-    hasWork,
-    hasTyped,
-    /** Whether nobody has touched the form for half an hour, nor entered anything before. The comment and the people for a draft's flow don't count. */
-    isLeftAlone: () => Date.now() - touchedAt >= halfHour && workIn(now()).every((name) => name === 'handleQuery' && !now().step),
-    /** Whether the server's record is as it was last read. */
-    isCurrent(record: R) {
-      const { step, server: present } = answered(record)
-      return Boolean(server) && step === now().step && !differ(server!, present) && !differ(present, server)
-    },
-    /** Whether it still is what was saved from here. The server may have filled in more, which a send leaves alone. */
-    isAsSaved(record: R) {
-      const { step, server: present } = answered(record)
-      const { untouched, step: last } = now()
-      const isThere = (name: string) => [undefined, nothing].includes(untouched[name]) || !present[name] || mayBe(present[name], untouched[name]!)
-      return !server && step === last && Object.keys(untouched).every(isThere)
-    },
     putAside,
   }
 }

@@ -5,6 +5,8 @@ import { pendingItems } from '@/store/modal'
 import { handleNext, tellTodoLists } from '@/todo/navigator'
 import { useFormHost } from './host'
 
+export type Leaving = ReturnType<typeof useLeaving>
+
 /** The way on from a form that is through, and the word to whoever shows its record. */
 export function useLeaving() {
   const { entry, visible } = usePage()

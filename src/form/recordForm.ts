@@ -3,7 +3,6 @@ import type { FlowRecord, FooterInputs, HandleQuery, PanelInputs } from '@/appro
 import { named } from '@/approval/core/people'
 import { onReturn } from '@/common/present'
 import { hasUserId } from '@/common/records'
-import { isRefusal, type RequestError } from '@/common/request'
 import { newHandleQuery } from '@/approval/panel'
 import { isEditable } from './context'
 import { useFormHost } from './host'
@@ -14,9 +13,8 @@ import { pendingItems } from '@/store/modal'
 import { useLeaving } from './leaving'
 import { isDraft as hasDraftPhase, openingOf, type Mode, type UserIds } from './modes'
 import { useReading, type ReadingOptions } from './reading'
-import { hasLines } from './recordTexts'
 import { useRereading, type RereadingOptions } from './rereading'
-import { useSending, type Sending, type SendingOptions } from './sending'
+import { useSending, type SendingOptions } from './sending'
 import { settingOf, type Setting } from './setting'
 import { useTurns } from './turns'
 
@@ -60,8 +58,6 @@ interface FlowOptions<R extends object> {
 export interface RecordFormOptions<R extends object> extends ReadingOptions<R>, RereadingOptions<R>, FlowOptions<R>, SendingOptions<R> {
   /** `pending` while the item waits for the user: who only looks something up reads another title in some forms. */
   title: string | ((record: R, mode: Mode, pending: boolean) => string)
-  /** After a submit, in place of going on to the next item or back to the list. */
-  done?: (goNext: boolean, sending: Sending<R>) => unknown
 }
 
 export type RecordForm<R extends object> = ReturnType<typeof useRecordForm<R>>
@@ -118,7 +114,8 @@ export function useRecordForm<R extends object>(options: RecordFormOptions<R>) {
   })
   const reading = useReading<R>(record, kept, { isNew, isRead, flowOf }, options)
   const { mode, state } = reading
-  const { leave, leaveBy, tellStored, tellOutdated } = useLeaving()
+  const leaving = useLeaving()
+  const { leave, leaveBy, tellStored, tellOutdated } = leaving
   if (host) {
     const { hasWork, forget, yieldTo } = kept
     host.form = { id: () => record.value[idKey], hasWork, forget, yieldTo }
@@ -159,28 +156,11 @@ export function useRecordForm<R extends object>(options: RecordFormOptions<R>) {
   }
   void load()
 
-  const { lookFirst, refresh, renew } = useRereading<R>({ ...reading, take }, kept, turns, { shared: options.shared, isDraft })
-  const { submit, saveDraft } = useSending<R>({ ...reading, take }, kept, turns, handleQuery, options, {
-    lookFirst,
-    send(answer, body) {
-      // Who writes on after a lost answer hasn't been overtaken by his own save. New lines have ids by then, and would be stored twice.
-      const saved = busy.value === 'submit' || hasLines(record.value) ? undefined : body
-      const watched = kept.send(answer, options.shared ? options.told?.(body as R) : saved)
-      host?.sends(watched)
-      // Of what never left the phone the list knows all, and offline it would only fail to load.
-      watched.catch((error: RequestError) => (isRefusal(error) || error.mayBeStored) && tellOutdated())
-      return watched
-    },
-    stored: tellStored,
-    sent(goNext, sending) {
-      // The phone may be put away before the page has left.
-      kept.forget()
-      leaveBy(() => (options.done ? options.done(goNext, sending) : leave(goNext)))
-    },
-  })
+  const rereading = useRereading<R>({ ...reading, take }, kept, turns, { shared: options.shared, isDraft })
+  const { submit, saveDraft } = useSending<R>({ ...reading, take }, kept, turns, rereading, leaving, handleQuery, options)
 
   // A colleague may have gone on with it, or its user at a PC, and what was opened in the evening proposes yesterday's date.
-  onReturn(renew, visible)
+  onReturn(rereading.renew, visible)
 
   const settled = <T>(setting: FormSetting<T, R>) => settingOf(setting, record.value, mode.value)
   /** Whether rows can be edited, as in "add" and "edit". */
@@ -212,7 +192,7 @@ export function useRecordForm<R extends object>(options: RecordFormOptions<R>) {
     covered,
     submit,
     saveDraft,
-    refresh,
+    refresh: rereading.refresh,
     /** Runs a step of the page's own, such as one that enters what it has asked the server: a submit goes out after it. */
     inTurn,
     /** What the user reads above the form that was found again. */

@@ -17,6 +17,8 @@ export interface RereadingOptions<R extends object> {
   }
 }
 
+export type Rereading = ReturnType<typeof useRereading>
+
 /** The reasons to read a form's record again: others may have gone on with it, or its user himself, on another page or at a PC. */
 export function useRereading<R extends object>(
   { record, mode, state, isStored, ask, take }: Reading<R>,
@@ -52,7 +54,7 @@ export function useRereading<R extends object>(
     const found = await quietly(ask)
     if (!found) return
     const isSame = kept.isCurrent(found)
-    if (!isIdle()) news = isSame || kept.isAsSaved(found) ? undefined : found
+    if (!isIdle()) news = isSame === false ? found : undefined
     // On another day it proposes that.
     else if (!isSame || day !== currentTime()) {
       day = currentTime()

@@ -2,16 +2,19 @@ import { nextTick } from 'vue'
 import type { HandleQuery, ProcessBody } from '@/approval/types'
 import { deepCopy } from '@/common/records'
 import { endTyping } from '@/common/refusedEntry'
-import { fail, RequestError, SignInEnded, storing, type ResponseEnvelope } from '@/common/request'
+import { fail, isRefusal, RequestError, SignInEnded, storing, type ResponseEnvelope } from '@/common/request'
 import { hasStuckFile, isUnderWay, unsentIn } from '@/common/unsentFiles'
 import { lacksFiles } from '@/common/upload'
 import { holdPage, pages, usePage, type Query } from '@/platform/pages'
 import { openDialog, toast, ui } from '@/platform/ui'
 import { hintSub, type HintOptions } from '@/store/modal'
+import { useFormHost } from './host'
 import type { KeptWork } from './keepWork'
+import type { Leaving } from './leaving'
 import type { Mode } from './modes'
 import type { Reading, ReadingOptions } from './reading'
 import { hasLines, sayEmptied, type Fields } from './recordTexts'
+import type { Rereading, RereadingOptions } from './rereading'
 import type { Turns } from './turns'
 
 /** What is being sent: a save, or a submit with the chosen action. */
@@ -59,17 +62,8 @@ export interface SendingOptions<R extends object> {
   send?: (body: object, sending: Sending<R>) => Promise<ResponseEnvelope>
   /** A save leaves the page like a submit. Otherwise the form stays, with what the server has. */
   leavesAfterSave?: boolean
-}
-
-interface Events<R> {
-  /** Hears the sending itself. */
-  send(answer: Promise<void>, body: object): Promise<void>
-  /** The server has stored the record: a save, or what it was submitted for. */
-  stored(isSubmitted: boolean): unknown
-  /** Before a record is sent: shows what has changed since it was read. */
-  lookFirst(): Promise<unknown>
-  /** The form is through: the page may leave. */
-  sent(goNext: boolean, sending: Sending<R>): unknown
+  /** After a submit, in place of going on to the next item or back to the list. */
+  done?: (goNext: boolean, sending: Sending<R>) => unknown
 }
 
 /** Sends a copy of the record. A failed send leaves the record as it was. */
@@ -77,11 +71,13 @@ export function useSending<R extends object>(
   { record, mode, state, isStored, known, loaded, ask, take }: Reading<R>,
   kept: KeptWork<R>,
   { busy, covered, inTurn, covering }: Turns,
+  { lookFirst }: Rereading,
+  { leave, leaveBy, tellStored, tellOutdated }: Leaving,
   handleQuery: HandleQuery,
-  options: SendingOptions<R> & Pick<ReadingOptions<R>, 'idKey'>,
-  events: Events<R>,
+  options: SendingOptions<R> & Pick<ReadingOptions<R>, 'idKey'> & Pick<RereadingOptions<R>, 'shared' | 'told'>,
 ) {
   const { entry, query } = usePage()
+  const host = useFormHost()
   const { idKey, leavesAfterSave = false, statusKey = 'status' } = options
   const leaves = ({ submits, lacksFiles }: Sending<R>) => submits || (leavesAfterSave && !lacksFiles)
 
@@ -126,7 +122,7 @@ export function useSending<R extends object>(
     const title = submits ? '确认提交吗？' : '确认保存吗？'
     const answer = isDoubtful && (await confirm({ ...maybeTwice, title, isNextRow: submits }))
     if (isDoubtful && !answer) return
-    await events.lookFirst()
+    await lookFirst()
     const sending: Sending<R> = {
       submits,
       mode: mode.value,
@@ -150,7 +146,9 @@ export function useSending<R extends object>(
     await (leaves(sending) || hasLines(record.value) ? covering(post) : post())
     if (!leaves(sending)) return
     busy.value = 'sent'
-    events.sent(choice.goNext, sending)
+    // The phone may be put away before the page has left.
+    kept.forget()
+    leaveBy(() => (options.done ? options.done(choice.goNext, sending) : leave(choice.goNext)))
   }
 
   /** Who is asked waits for nothing. */
@@ -192,11 +190,22 @@ export function useSending<R extends object>(
     // Whoever hears of the answer finds the record with its id.
     const body = options.body?.(copy, sending) ?? copy
     const answer = options.send!(body, sending).then(({ data }) => takeId(data))
-    await holdPage(storing(events.send(answer, body), { word: submits ? '提交' : '保存' }))
+    await holdPage(storing(watch(answer, body), { word: submits ? '提交' : '保存' }))
     known.set(sent, fields)
     tellSent(sending)
-    events.stored(submits)
+    tellStored(submits)
     if (covered.value && !leaves(sending) && isStored.value) await showStored(sending)
+  }
+
+  /** Tells whoever has to know that the record is on its way. */
+  function watch(answer: Promise<void>, body: object) {
+    // Who writes on after a lost answer hasn't been overtaken by his own save. New lines have ids by then, and would be stored twice.
+    const saved = busy.value === 'submit' || hasLines(record.value) ? undefined : body
+    const watched = kept.send(answer, options.shared ? options.told?.(body as R) : saved)
+    host?.sends(watched)
+    // Of what never left the phone the list knows all, and offline it would only fail to load.
+    watched.catch((error: RequestError) => (isRefusal(error) || error.mayBeStored) && tellOutdated())
+    return watched
   }
 
   /** New lines have ids now: sent without them once more, they would be stored twice. */
