@@ -28,6 +28,7 @@ export function tellOfProject({ engineeringName }: Engineering) {
 
 /** Makes the project current that what the user goes on with belongs to, and says so. */
 export function turnToProject(project: Engineering, type: string) {
+  if (project.engineeringId === store.engineerInfo.engineeringId) return
   tellOfProject(project)
   keep('engineerType', type)
   keep('engineerInfo', project)
@@ -36,6 +37,6 @@ export function turnToProject(project: Engineering, type: string) {
 /** The page of the form to which a start or a sign-in leads back, with its project in the header. */
 export function returnToKept() {
   const { project, projectType } = lastKept() ?? {}
-  if (project?.engineeringId && project.engineeringId !== store.engineerInfo.engineeringId) turnToProject(project, projectType!)
+  if (project?.engineeringId) turnToProject(project, projectType!)
   return lastKeptPage()
 }

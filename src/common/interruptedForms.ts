@@ -76,7 +76,7 @@ const keysOn = (route: string) => `${ownerOf(store.user)} ${route} `
 export const keptOn = (route: string) =>
   readAll()
     .filter(([key]) => key.startsWith(keysOn(route)))
-    .map(([key, { fields }]) => ({ key, fields, query: (JSON.parse(key.slice(keysOn(route).length)) as [Query])[0] }))
+    .map(([key, form]) => ({ ...form, key, query: (JSON.parse(key.slice(keysOn(route).length)) as [Query])[0] }))
 
 /** Who signs out by choice leaves nothing behind in any unit but what waits, and an account that `hasEnded` not even that. */
 const goesWith = (user: string | undefined, { owner, waits }: KeptForm, hasEnded = false) =>

@@ -1,16 +1,13 @@
-import { shallowRef } from 'vue'
-import { forgetKept, keptOn } from '@/common/interruptedForms'
 import { stampPhoto, takeStampedPhoto } from '@/common/stampPhoto'
 import { isUnderWay, unsentFile } from '@/common/unsentFiles'
 import { insistOn, sendFiles, stampedFile } from '@/common/upload'
-import { goBack, onPageShow, openPage, usePage, type Route } from '@/platform/pages'
+import { goBack, openPage, usePage, type Route } from '@/platform/pages'
 import { usePhotoField } from '@/platform/rescuedPhoto'
 import { readStorage, writeStorage } from '@/platform/storage'
-import { chooseAction } from '@/platform/ui'
 import { store, type FileRecord } from '@/store'
-import { hintDel } from '@/store/modal'
 import type { CardStatus } from './flowTag'
 import type { RecordForm } from './recordForm'
+import { useWaiting } from './waiting'
 
 declare module '@/platform/storage' {
   interface StoredValues {
@@ -33,17 +30,6 @@ export function useClockIn(recordPage: Route) {
     ({ path }) => complete(stampPhoto(path, '')),
   )
 
-  /** Presses that couldn't be sent yet. */
-  const waiting = shallowRef<ReturnType<typeof keptOn>>([])
-  const look = () => (waiting.value = keptOn(recordPage.slice(1)))
-  onPageShow(look)
-  async function goOn({ key, query }: ReturnType<typeof keptOn>[number]) {
-    const choice = await chooseAction(['继续提交', '删除'])
-    if (choice === 0) openPage(recordPage, query)
-    if (choice === 1 && (await hintDel())) forgetKept(key)
-    look()
-  }
-
   let isBusy = false
   async function clockIn(record: object) {
     if (isBusy) return
@@ -51,7 +37,7 @@ export function useClockIn(recordPage: Route) {
     writeStorage('begunClockIn', record)
     await complete(askFor(() => takeStampedPhoto())).finally(() => (isBusy = false))
   }
-  return { clockIn, waiting, goOn }
+  return { clockIn, ...useWaiting(recordPage) }
 }
 
 /** What the last press has begun. */

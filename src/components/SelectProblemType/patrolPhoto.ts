@@ -31,12 +31,16 @@ export function useFirstPhoto(field: string, title: () => string, goOn: () => un
   return () => complete(askFor(() => takeStampedPhoto(title())))
 }
 
+/** Opens the form of a new patrol. With a query of its own, one that can't be sent yet is kept beside the others. */
+export const openNewPatrol = (dataType: string | undefined) =>
+  openPage('/pages/securityMgmt/everyDay/add', { source: 0, type: 'add', dataType, begunAt: Date.now() })
+
 /** Begins a patrol of the chosen kind with a photo. */
 export function usePatrolPhoto() {
   const begin = useFirstPhoto(
     'patrol',
     () => (store.typeItem.dataType === '0' ? '安全管理-日常巡检' : '质量管理-日常巡检'),
-    () => openPage('/pages/securityMgmt/everyDay/add', { source: 0, type: 'add', dataType: store.typeItem.dataType }),
+    () => openNewPatrol(store.typeItem.dataType),
     () => (store.typeItem = readStorage('begunPatrol') ?? {}),
   )
   return () => {

@@ -4,6 +4,7 @@ import type { InspectionRecord } from '@/form/inspection/inspectionForm'
 import { phaseOf } from '@/form/inspection/phase'
 import { forgetKept, interruptWith, keptOn } from '@/common/interruptedForms'
 import { isOrdered, isPunished, type Problem } from '@/form/inspection/problems'
+import { pages } from '@/platform/pages'
 
 /** A daily patrol, of safety or of quality. Its form and its notice page share the record. */
 export interface Patrol extends InspectionRecord {
@@ -95,10 +96,12 @@ export function completed<P extends Patrol>(patrol: P, reportId?: string): P {
 
 /** Where a new patrol leads to. Nothing of it stays below, from where it could be sent again. What else was being filled in there is kept. */
 export function showPatrols({ dataType }: Patrol) {
+  const form = 'pages/securityMgmt/everyDay/add'
+  const sent = JSON.stringify(pages.findLast(({ route }) => route === form)?.query)
   void interruptWith('/pages/index/index')
   openPage('/pages/securityMgmt/everyDay/index', { dataType })
   // The form may keep the patrol once more as it closes, so this waits until it has.
   void nextTick(() => {
-    for (const { key, query } of keptOn('pages/securityMgmt/everyDay/add')) if (query.source === '0' && query.dataType === dataType) forgetKept(key)
+    for (const { key, query } of keptOn(form)) if (JSON.stringify(query) === sent) forgetKept(key)
   })
 }

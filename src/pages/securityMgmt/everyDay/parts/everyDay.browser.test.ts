@@ -2,6 +2,7 @@ import { nextTick } from 'vue'
 import { page, userEvent } from 'vitest/browser'
 import { afterEach, beforeEach, describe, expect, test, vi } from 'vitest'
 import { getDailyInspect, listAppDailyInspect, mergeAppDailyInspect, safetyRectificationPaid, saveOrUpdateAppDailyInspect, sysDictList, uploadUrl } from '@/api'
+import { returnToKept } from '@/common/currentProject'
 import { loginOut } from '@/common/loginOut'
 import { post } from '@/common/request'
 import { fun_date, parseTime } from '@/common/time'
@@ -77,19 +78,31 @@ async function record(problem: string) {
   await expect.element(page.getByText(`1、${problem}`)).toBeVisible()
 }
 
-test('a patrol that was left for later at one site leaves the next ones to theirs', async () => {
+test('patrols that can’t be sent yet wait beside each other, and leave the next ones to their own site', async () => {
   await signIn('engineer')
   await chooseProject('滨江')
-  await begin()
-  await userEvent.fill(field('问题描述'), '洞口无盖板')
-  pressBack()
-  await userEvent.click(button('保留到下次'))
+  for (const problem of ['洞口无盖板', '电箱未上锁']) {
+    await answerWith(uploadUrl, { answer: 'lost' })
+    await begin()
+    await userEvent.fill(field('问题描述'), problem)
+    await expect.element(page.getByText('点按重试')).toBeVisible()
+    pressBack()
+  }
   await chooseProject('云湖花园')
   const { engineeringId } = store.engineerInfo
   await record('脚手板未满铺')
   await record('临边无护栏')
   expect(await requestsOf(saveOrUpdateAppDailyInspect)).toMatchObject([{ engineeringId }, { engineeringId }])
   expect(store.engineerInfo).toMatchObject({ engineeringId })
+
+  showPage('/pages/index/index')
+  await userEvent.click(page.getByRole('button', { name: '安全巡检' }))
+  const waiting = page.getByRole('dialog').getByText('未提交')
+  await expect.poll(() => waiting.elements()).toHaveLength(2)
+  await userEvent.click(waiting.first())
+  await userEvent.click(button('继续提交'))
+  await expect.element(field('问题描述')).toHaveValue('洞口无盖板')
+  expect(store.engineerInfo).toMatchObject({ engineeringName: '滨江大道改造' })
 })
 
 /** Says of one of the problems what follows. */
@@ -421,7 +434,8 @@ test('a patrol is there again with its photo when the sign-in ends while that is
   restartAt('/pages/login/login')
   await release()
   await signIn('engineer')
-  newForm()
+  const { route, query } = returnToKept()!
+  showPage(route, query)
   // It has arrived meanwhile.
   await expect.element(page.getByLabelText('删除照片1')).toBeVisible()
   await expect.element(field('问题类型')).toHaveTextContent('安全防护')
