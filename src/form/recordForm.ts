@@ -197,6 +197,8 @@ export function useRecordForm<R extends object>(options: RecordFormOptions<R>) {
     inTurn,
     /** What the user reads above the form that was found again. */
     notice: kept.notice,
+    /** There is kept work that isn't in the form, such as while its record can't be read. */
+    isAside: kept.isAside,
     /** The projects for which he has begun another one. */
     elsewhere: kept.elsewhere,
     /**

@@ -189,7 +189,7 @@ test('a plan that can’t be compared yet is found again the next time', async (
   await chooseProject('锦绣新城')
   await answerWith(closing_output_management_engineering_draft, { answer: 500 })
   showPage('/pages/projectMgmt/endingRemove/index')
-  await expect.element(page.getByText('加载失败')).toBeVisible()
+  await expect.element(page.getByText('上次未保存的内容仍保留在手机上，联网后恢复')).toBeVisible()
   goBack()
   await vi.waitFor(() => expect(pages).toHaveLength(1))
   showPage('/pages/projectMgmt/endingRemove/index')
