@@ -4,6 +4,7 @@ import {
   basicDataList,
   getEngineerAppList,
   obtainInvoiceWriteOff_associatedInvoice as storeInvoices,
+  process_task_revoke,
   reimbursementBill_getInfo,
   reimbursementBill_getList,
   reimbursementBill_getListByUserId,
@@ -224,6 +225,19 @@ test('a bill that was opened in the evening is paid on the date of the morning',
   seeAgain()
   await expect.element(field('付款日期')).toHaveTextContent(morning)
   vi.useRealTimers()
+})
+
+test('a cashier who takes his payment back to correct its account finds the day on which he paid', async () => {
+  await signIn('陶出纳')
+  const { data } = await post<Bill[]>(reimbursementBill_getList, { noPage: true })
+  const { reimBillId, processInstanceId } = data.find(({ reimTitle }) => reimTitle === '季度安全会议')!
+  const approvalRemark = fun_date(-7)
+  await post(saveBill, { reimBillId, approvalRemark })
+  await post(process_task_revoke, { processInstanceId })
+  await openBill('季度安全会议', '陶出纳')
+  await pickAndConfirm('退补账户名称', '示例建设集团基本户')
+  await takeStep('提交')
+  expect((await requestsOf(saveBill)).at(-1)).toMatchObject({ approvalRemark, accountName: '示例建设集团基本户' })
 })
 
 test('what a handler has entered is not sent with a bill that he refuses', async () => {
