@@ -8,7 +8,7 @@ import { store, type FileRecord } from '@/store'
 import { deepCopy } from './records'
 import { onSignInEnded } from './request'
 import { takeStampedPhoto } from './stampPhoto'
-import { unsentFile } from './unsentFiles'
+import { isUnderWay, unsentFile } from './unsentFiles'
 import { insistOn, lacksFiles, sendFiles } from './upload'
 
 vi.mock('@/settings', () => ({ baseUrl: 'https://server/base' }))
@@ -73,6 +73,34 @@ test('only files of which the server has a record count as uploaded, and of thos
   expect(ids(await sendFiles(all, (file) => file !== all[0] && file !== all[1]))).toEqual(['b'])
   expect(all.map(({ unsent }) => Boolean(unsent))).toEqual([false, true, true, true, true, false])
   expect(ui.toast?.text).toBe('上传成功1个,上传失败3个')
+})
+
+test('three photos go up at a time, the last one next, and a film beside them', async () => {
+  vi.useFakeTimers()
+  store.user = { token: 't' }
+  const held = holdFiles()
+  const photos = files('a', 'b', 'c', 'd', 'e', 'f')
+  const arrival = sendFiles(photos)
+  const film = sendFiles([unsentFile({ ...photo('film'), type: 'video/mp4' })])
+  const begun = async (after = 0) => {
+    await vi.advanceTimersByTimeAsync(after)
+    return [...held.keys()].join(' ')
+  }
+  expect(await begun()).toBe('a b c film')
+  expect(photos.every((file) => file.unsent === 'new' && isUnderWay(file))).toBe(true)
+  store.user = { token: 'next user' }
+  held.get('b')!(false)
+  expect(await begun()).toBe('a b c film f')
+  held.get('f')!(true)
+  expect(await begun(50_000)).toBe('a b c film f e')
+  // Two of them stand still.
+  expect(await begun(10_000)).toBe('a b c film f e d')
+  for (const arrive of held.values()) arrive(true)
+  expect(ids(await arrival)).toEqual(['a', 'c', 'd', 'e', 'f'])
+  expect(await film).toHaveLength(1)
+  expect(vi.mocked(uploadFile).mock.calls.every(([, , options]) => options?.headers?.Authorization === 'Bearer t')).toBe(true)
+  await vi.runAllTimersAsync()
+  vi.useRealTimers()
 })
 
 test('an upload ends a sign-in that the server no longer knows, and says so', async () => {

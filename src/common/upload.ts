@@ -3,6 +3,7 @@ import { uploadUrl } from '@/api'
 import type { LocalFile, TransferOptions } from '@/platform/files'
 import { uploadFile } from '@/platform/http'
 import { currentPage } from '@/platform/pages'
+import { patience } from '@/platform/transfer'
 import { fetching, openDialog, toast } from '@/platform/ui'
 import { baseUrl } from '@/settings'
 import { store, type FileRecord } from '@/store'
@@ -48,7 +49,7 @@ async function sendFile(entry: FileRecord) {
   }
 }
 
-/** Sends files of a record side by side. Tells how many did not arrive of those that are still wanted by then, and gives the others. */
+/** Sends files of a record. Tells how many did not arrive of those that are still wanted by then, and gives the others. */
 export async function sendFiles(entries: readonly FileRecord[], isWanted: (entry: FileRecord) => boolean = () => true) {
   await Promise.allSettled(entries.map(sendFile))
   const wanted = entries.filter(isWanted)
@@ -99,10 +100,33 @@ export async function insistOn(photo: FileRecord): Promise<void> {
   if (await openDialog({ title: '照片上传失败', content, confirmText: '重试', cancelText: '放弃' })) await insistOn(photo)
 }
 
+/** How many more photos may go up beside the others: on a weak network all of a day's would break off together, at each new try. */
+let places = 3
+const waiting: (() => void)[] = []
+function makeRoom() {
+  // The last one first: its user is still there, such as at a clock-in.
+  const next = waiting.pop()
+  if (next) next()
+  else places++
+}
+
+async function inPlace(upload: () => Promise<string>) {
+  if (places) places--
+  else await new Promise<void>((resolve) => waiting.push(resolve))
+  const answer = upload()
+  // What a dead spot has cut off may stand still for minutes, when others could long go up again.
+  void Promise.race([answer, new Promise((resolve) => setTimeout(resolve, patience))]).then(makeRoom, makeRoom)
+  return answer
+}
+
 async function send(file: LocalFile, onProgress: TransferOptions['onProgress']) {
+  // Before it waits: by its turn the next user of the phone may be signed in.
   const token = store.user.token
   const headers = { ...signInHeaders(), Source: '1' }
-  const answer = JSON.parse(await uploadFile(`${baseUrl}${uploadUrl}`, file, { headers, onProgress })) as ResponseEnvelope<FileRecord[] | undefined>
+  const upload = () => uploadFile(`${baseUrl}${uploadUrl}`, file, { headers, onProgress })
+  // A film would keep photos waiting.
+  const text = await (file.type.startsWith('image/') ? inPlace(upload) : upload())
+  const answer = JSON.parse(text) as ResponseEnvelope<FileRecord[] | undefined>
   checkSignIn(answer, token)
   // Whatever the code says: without a record nothing was stored.
   if (answer.code === 500 || !Array.isArray(answer.data) || !answer.data[0]?.fileId) throw new RequestError(answer.msg || '上传失败', answer)
