@@ -4,7 +4,6 @@ import type { InspectionRecord } from '@/form/inspection/inspectionForm'
 import { phaseOf } from '@/form/inspection/phase'
 import { forgetKept, interruptWith, keptOn } from '@/common/interruptedForms'
 import { isOrdered, isPunished, type Problem } from '@/form/inspection/problems'
-import { pages } from '@/platform/pages'
 
 /** A daily patrol, of safety or of quality. Its form and its notice page share the record. */
 export interface Patrol extends InspectionRecord {
@@ -95,13 +94,12 @@ export function completed<P extends Patrol>(patrol: P, reportId?: string): P {
 }
 
 /** Where a new patrol leads to. Nothing of it stays below, from where it could be sent again. What else was being filled in there is kept. */
-export function showPatrols({ dataType }: Patrol) {
-  const form = 'pages/securityMgmt/everyDay/add'
-  const sent = JSON.stringify(pages.findLast(({ route }) => route === form)?.query)
+export function showPatrols({ dataType }: Patrol, { begunAt }: Query) {
   void interruptWith('/pages/index/index')
   openPage('/pages/securityMgmt/everyDay/index', { dataType })
   // The form may keep the patrol once more as it closes, so this waits until it has.
   void nextTick(() => {
-    for (const { key, query } of keptOn(form)) if (JSON.stringify(query) === sent) forgetKept(key)
+    const isSent = (query: Query) => query.source === '0' && query.dataType === dataType && query.begunAt === begunAt
+    for (const { key, query } of keptOn('pages/securityMgmt/everyDay/add')) if (isSent(query)) forgetKept(key)
   })
 }

@@ -3,6 +3,7 @@ import { page, userEvent } from 'vitest/browser'
 import { afterEach, beforeEach, describe, expect, test, vi } from 'vitest'
 import { getDailyInspect, listAppDailyInspect, mergeAppDailyInspect, safetyRectificationPaid, saveOrUpdateAppDailyInspect, sysDictList, uploadUrl } from '@/api'
 import { returnToKept } from '@/common/currentProject'
+import { keptOn, takePages } from '@/common/interruptedForms'
 import { loginOut } from '@/common/loginOut'
 import { post } from '@/common/request'
 import { fun_date, parseTime } from '@/common/time'
@@ -403,7 +404,15 @@ test('a patrol goes on to its notice once its photo is in, and with it', async (
   await release()
   await expect.element(heading('处罚通知')).toBeVisible()
   await punish(0, '罗大锤', '罚款', '80')
+  // The phone ends the app: the next start leads back to the notice alone.
+  seeAgain()
+  await takePages(() => {
+    const { route, query } = returnToKept()!
+    showPage(route, query)
+  })
   await submit()
+  // What was sent isn't offered as a patrol that waits.
+  await expect.poll(() => keptOn('pages/securityMgmt/everyDay/add')).toEqual([])
   const [{ inspectContentList } = {}] = await requestsOf(saveOrUpdateAppDailyInspect)
   expect(inspectContentList).toMatchObject([{ problemPhotoList: [{ fileUrl: expect.stringMatching(/^\//) }] }])
   await expect.element(page.getByText('合并提交')).toBeVisible()
