@@ -1,7 +1,7 @@
 import { readStorage, writeStorage } from '@/platform/storage'
 import { toast } from '@/platform/ui'
 import { keep, store, type Engineering } from '@/store'
-import { lastKept, lastKeptPage, ownerOf } from './interruptedForms'
+import { addressOf, lastKept, leadNoMoreTo, ownerOf } from './interruptedForms'
 
 /** The projects that the user has left in this unit, the last one first. */
 export const formerProjects = () => readStorage('leftProjects')?.[ownerOf(store.user)] ?? []
@@ -29,6 +29,7 @@ export function tellOfProject({ engineeringName }: Engineering) {
 /** Makes the project current that what the user goes on with belongs to, and says so. */
 export function turnToProject(project: Engineering, type: string) {
   if (project.engineeringId === store.engineerInfo.engineeringId) return
+  store.isProjectProposed = false
   tellOfProject(project)
   keep('engineerType', type)
   keep('engineerInfo', project)
@@ -36,7 +37,10 @@ export function turnToProject(project: Engineering, type: string) {
 
 /** The page of the form to which a start or a sign-in leads back, with its project in the header. */
 export function returnToKept() {
-  const { project, projectType } = lastKept() ?? {}
-  if (project?.engineeringId) turnToProject(project, projectType!)
-  return lastKeptPage()
+  const { page, project, projectType } = lastKept() ?? {}
+  if (!page) return
+  if (project!.engineeringId) turnToProject(project!, projectType!)
+  // Those below it aren't there any more.
+  leadNoMoreTo((other) => JSON.stringify(other) !== JSON.stringify(page))
+  return addressOf(page)
 }

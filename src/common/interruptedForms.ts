@@ -10,7 +10,7 @@ export interface KeptForm {
   owner: string
   at: number
   /** Neither time nor a sign-out ends it. */
-  waits?: boolean
+  lasts?: boolean
   /** Where a start or a sign-in leads back to. After a notice the form waits on its page. */
   page?: { route: string; query: Query }
   /** Of the record, once the server has it. */
@@ -41,7 +41,7 @@ const sixWeeks = 42 * 24 * 3_600_000
 
 export const ownerOf = ({ userId, unitId }: User) => (userId ? `${userId}/${unitId ?? ''}` : '')
 
-const readAll = () => Object.entries(readStorage('keptForms') ?? {}).filter(([, { at, waits }]) => waits || Date.now() - at < sixWeeks)
+const readAll = () => Object.entries(readStorage('keptForms') ?? {}).filter(([, { at, lasts }]) => lasts || Date.now() - at < sixWeeks)
 
 export const readKept = (key: string) => readAll().find(([other]) => other === key)?.[1]
 
@@ -78,9 +78,9 @@ export const keptOn = (route: string) =>
     .filter(([key]) => key.startsWith(keysOn(route)))
     .map(([key, form]) => ({ ...form, key, query: (JSON.parse(key.slice(keysOn(route).length)) as [Query])[0] }))
 
-/** Who signs out by choice leaves nothing behind in any unit but what waits, and an account that `hasEnded` not even that. */
-const goesWith = (user: string | undefined, { owner, waits }: KeptForm, hasEnded = false) =>
-  Boolean(user) && owner.startsWith(`${user}/`) && (!waits || hasEnded)
+/** Who signs out by choice leaves nothing behind in any unit but what lasts, and an account that `hasEnded` not even that. */
+const goesWith = (user: string | undefined, { owner, lasts }: KeptForm, hasEnded = false) =>
+  Boolean(user) && owner.startsWith(`${user}/`) && (!lasts || hasEnded)
 export const losesKept = (user: string | undefined) => readAll().some(([, form]) => goesWith(user, form))
 /** Without a user only what has waited too long goes: `readAll` leaves it out. */
 export const forgetAllKept = (user?: string, hasEnded?: boolean) => writeAll(readAll().filter(([, form]) => !goesWith(user, form, hasEnded)))
@@ -108,13 +108,9 @@ export function keptElsewhere(key: string) {
 
 /** The form that the present user was filling in when the phone or the end of the sign-in took it away. */
 export const lastKept = () => readAll().findLast(([, { owner, page }]) => owner === ownerOf(store.user) && page)?.[1]
-export function lastKeptPage(): Address | undefined {
-  const page = lastKept()?.page
-  return page && addressOf(page)
-}
-/** No start leads to what waits on a page any more: its user has gone back from there, or on to another project. */
-export function leadNoMoreTo(route: string) {
-  const leads = ({ owner, page }: KeptForm) => owner === ownerOf(store.user) && page?.route === route
+/** No start leads any more to what the present user has on these pages: it waits there. */
+export function leadNoMoreTo(isLeft: (page: { route: string; query: Query }) => boolean) {
+  const leads = ({ owner, page }: KeptForm) => owner === ownerOf(store.user) && page && isLeft(page)
   for (const [key, form] of readAll()) if (leads(form)) writeKept(key, { ...form, page: undefined })
 }
 

@@ -1,7 +1,7 @@
 import { effectScope, ref, type EffectScope, type Ref } from 'vue'
 import { beforeEach, expect, test, vi } from 'vitest'
 import { returnToKept } from '@/common/currentProject'
-import { forgetAllKept, interruptWith, lastKeptPage } from '@/common/interruptedForms'
+import { forgetAllKept, interruptWith, lastKept } from '@/common/interruptedForms'
 import { RequestError } from '@/common/request'
 import { unsentFile } from '@/common/unsentFiles'
 import { goBack, openPage, pages, restartAt, usePageSource, type BackHandler, type Query } from '@/platform/pages'
@@ -166,11 +166,11 @@ test.each([
   phone.storage.set('leftProjects', JSON.stringify({ 'u1/c1': ['p1'] }))
   store.engineerInfo = at!
   await open(id, more)
-  expect([record.value.work, kept.elsewhere.value, store.engineerInfo]).toEqual([work, elsewhere, at])
+  expect([record.value.work, kept.own.elsewhere.value, store.engineerInfo]).toEqual([work, elsewhere, at])
   // A start leads back to it, and to its project.
   expect([returnToKept()?.query, store.engineerInfo]).toEqual([{ id, ...more }, sites[0]])
   await open(id, more)
-  expect([record.value.work, kept.elsewhere.value]).toEqual(['浇筑', []])
+  expect([record.value.work, kept.own.elsewhere.value]).toEqual(['浇筑', []])
 })
 
 test('a clock-in waits until it is sent, though nobody touched it', async () => {
@@ -216,7 +216,7 @@ test.each([
   await open('1')
   type({ work: '浇筑' })
   await take()
-  expect(lastKeptPage()?.query).toEqual(query)
+  expect(lastKept()?.page?.query).toEqual(query)
   expect([await open('1'), record.value.work]).toEqual([restored, '浇筑'])
 })
 
@@ -366,7 +366,7 @@ test.each([
   screen.dispatchEvent(new Event(event))
   record.value.weather = '雨'
   endApp()
-  expect(Boolean(lastKeptPage())).toBe(isWork)
+  expect(Boolean(lastKept())).toBe(isWork)
 })
 
 test('nothing is left of what its user takes back, or of what the form proposes late', async () => {
@@ -376,7 +376,7 @@ test('nothing is left of what its user takes back, or of what the form proposes 
   type({ work: server.work, weather: '雪' })
   kept.propose('weather')
   endApp()
-  expect(lastKeptPage()).toBeUndefined()
+  expect(lastKept()).toBeUndefined()
 })
 
 test.each<[string, () => unknown, number, Log?]>([
@@ -414,7 +414,7 @@ test.each([
   vi.mocked(chooseAction).mockResolvedValue(choice)
   phone.pressBack(leave)
   await nextTask()
-  expect(lastKeptPage()).toBeUndefined()
+  expect(lastKept()).toBeUndefined()
   expect([await open('1'), record.value.work]).toEqual([notice, work])
 })
 
@@ -423,7 +423,7 @@ test('a record that is read again is nobody’s work before the form shows it', 
   type({})
   take(asked({ weather: '雨' }))
   endApp()
-  expect(lastKeptPage()).toBeUndefined()
+  expect(lastKept()).toBeUndefined()
 })
 
 test('a photo that arrives after its record was read again is still its user’s work', async () => {
@@ -442,14 +442,14 @@ test('no start leads back to a form that was left before it was there, and its w
   await open('1')
   type({ work: '浇筑' })
   endApp()
-  expect(lastKeptPage()?.query).toEqual({ id: '1' })
+  expect(lastKept()?.page?.query).toEqual({ id: '1' })
   enter('1')
   endApp()
   await followNotice()
-  expect(lastKeptPage()?.query).toEqual({ id: '1' })
+  expect(lastKept()?.page?.query).toEqual({ id: '1' })
   enter('1')
   leave()
-  expect(lastKeptPage()).toBeUndefined()
+  expect(lastKept()).toBeUndefined()
   expect([await open('1'), record.value.work]).toEqual([restored, '浇筑'])
 })
 

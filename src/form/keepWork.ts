@@ -1,11 +1,9 @@
-import { computed, onScopeDispose, ref, watch } from 'vue'
+import { computed, onScopeDispose, ref } from 'vue'
 import { chooseForEntry, givesUpEntry } from '@/common/back'
 import { fileType } from '@/common/files'
-import { formerProjects } from '@/common/currentProject'
 import {
   arePagesTaken,
   forgetKept,
-  keptElsewhere,
   leadNoMoreTo,
   moveKept,
   openKeptFiles,
@@ -13,6 +11,7 @@ import {
   readKept,
   takeKept,
   writeKept,
+  type KeptForm,
 } from '@/common/interruptedForms'
 import { deepCopy } from '@/common/records'
 import { isRefusal, isSignInEnding, RequestError } from '@/common/request'
@@ -20,10 +19,10 @@ import { filesIn, localOf, sentOnly, unsentIn } from '@/common/unsentFiles'
 import { saveToAlbum } from '@/platform/files'
 import { leaveField } from '@/platform/keyboard'
 import { onBackPress, pageBelow, pages, queryText, usePage } from '@/platform/pages'
-import { store, type Engineering, type FileRecord } from '@/store'
+import { store, type FileRecord } from '@/store'
 import { useOwnProject } from './ownProject'
 import { moveUnsent, textOf, textsOf, type Fields, type Texts } from './recordTexts'
-import { hasGoneOn, keptOf, notices, outcomeOf } from './unsavedWork'
+import { hasGoneOn, keptOf, notices, outcomeOf } from './workRules'
 import { useUserWork, type WorkOptions } from './userWork'
 
 /** 恢复 stands in the place of 取消, so that a back press, or another question in place of this one, loses nothing. */
@@ -32,7 +31,7 @@ const givesUp = { content: '上次的内容可能还未提交，是否放弃？'
 interface Options<R> extends WorkOptions<R> {
   /** Puts kept fields back into the form. */
   fill: (fields: Fields) => void
-  /** What is begun here is of a project, and waits there: at another site the next one begins empty. */
+  /** What is begun here is of a project, and waits there. */
   waitsAtSite: boolean
   /** Others work on the record too: the id that its kept work goes by, whichever way has led to it. */
   sharedBy?: () => unknown
@@ -46,20 +45,17 @@ export function useKeptWork<R extends object>(options: Options<R>) {
   const { entry, query, visible } = usePage()
   const owner = ownerOf(store.user)
   const idQuery = () => queryText({ id: (sharedBy!() ?? query.id) as string | undefined })
-  const own = useOwnProject()
-  function keyAt({ engineeringId }: Engineering) {
+  const own = useOwnProject(waitsAtSite, (...site) => {
     const queries = sharedBy ? [idQuery(), idQuery()] : [entry.query, query]
-    // After a sign-in the form may be there before the projects are: most likely it will be the last one again.
-    const site = waitsAtSite ? [engineeringId || formerProjects()[0]] : []
     return `${owner} ${entry.route} ${JSON.stringify([...queries, ...site])}`
-  }
-  const key = () => keyAt(own.get().project)
+  })
+  const { key } = own
 
   /** Its time can't be had again. */
   const isClockIn = Boolean(query.clockedAt)
 
   const work = useUserWork(options)
-  const { now, propose, fillIn, hasWork, hasTyped, isUnanswered, isLeftAlone, isCurrent } = work
+  const { now, propose, fillIn, hasWork, hasTyped, isLeftAlone, isCurrent } = work
   const messages = ref<string[]>([])
   /** Kept work isn't in the form: it is looked for once the record is there. */
   let isAside = true
@@ -93,6 +89,18 @@ export function useKeptWork<R extends object>(options: Options<R>) {
     if (!readKept(key())) takeKept(key(), id, (kept) => !hasGoneOn(kept, now()))
   }
 
+  /** Somebody has gone on with the record. Typed figures are outdated, photos aren't: they are nobody else's. */
+  function leaveOut(kept: KeptForm, outcome: keyof typeof notices, isRead: boolean) {
+    forgetKept(key())
+    const files = unsentIn(kept.fields)
+    const joins = sharedBy && !isRead && files.length > 0
+    messages.value.push(notices[joins ? 'unclear' : outcome])
+    if (!joins) return void toAlbum(files)
+    const joined = { ...fields(), handleQuery: undefined }
+    void toAlbum(moveUnsent(kept.fields, joined))
+    fill(joined)
+  }
+
   /** Looks for kept work. It is laid over the record before the form fills itself in, and once more after that. */
   async function find(isRead: boolean) {
     if (!isAside) return
@@ -104,17 +112,7 @@ export function useKeptWork<R extends object>(options: Options<R>) {
     tellLost(lost)
     const form = now()
     const outcome = outcomeOf(kept, form, isRead)
-    const files = unsentIn(kept.fields)
-    if (outcome !== 'fits' && outcome !== 'doubtful') {
-      forgetKept(key())
-      // Typed figures are outdated, photos aren't: they are nobody else's.
-      const joins = sharedBy && !isRead && files.length > 0
-      messages.value.push(notices[joins ? 'unclear' : outcome])
-      if (!joins) return void toAlbum(files)
-      const joined = { ...fields(), handleQuery: undefined }
-      void toAlbum(moveUnsent(kept.fields, joined))
-      return void fill(joined)
-    }
+    if (outcome !== 'fits' && outcome !== 'doubtful') return void leaveOut(kept, outcome, isRead)
     const known = filesIn(kept.fields).map(({ fileId }) => fileId)
     const brought = form.isNew ? filesIn(form.fields).filter(({ fileId }) => !known.includes(fileId)) : []
     // A user who has found the record in the list gets rid of the kept copy here.
@@ -124,7 +122,7 @@ export function useKeptWork<R extends object>(options: Options<R>) {
     }
     void toAlbum(unsentIn(brought))
     messages.value.push(notices[outcome])
-    const failed = files.filter(({ unsent }) => unsent === 'failed').length
+    const failed = unsentIn(kept.fields).filter(({ unsent }) => unsent === 'failed').length
     if (failed) messages.value.push(`有${failed}个文件上次未上传成功`)
     return {
       replaced: Object.fromEntries(Object.keys(kept.fields).map((name) => [name, textOf(form.fields[name])])),
@@ -156,8 +154,8 @@ export function useKeptWork<R extends object>(options: Options<R>) {
       throw error
     }
   }
-  function noteUnanswered(isLost: boolean, sent?: Texts) {
-    work.noteSending(isLost, sent)
+  function noteUnanswered(isUnanswered: boolean, sent?: Texts) {
+    work.noteSending(isUnanswered, sent)
     // What was kept when the phone was put away, with its photos still going up, had not been sent.
     if (document.hidden) write()
   }
@@ -172,16 +170,15 @@ export function useKeptWork<R extends object>(options: Options<R>) {
       ...keptOf(now()),
       owner,
       at: Date.now(),
-      waits: isClockIn,
+      lasts: isClockIn,
       page: pages.includes(entry) || hasSignInEnded() ? { route: entry.route, query: { ...entry.query, ...(sharedBy && idQuery()) } } : undefined,
       id: fields()[idKey],
       ...own.get(),
     })
   }
 
-  /** Takes the work out of the form. With what the server `has` by now it comes back in any case. */
-  function putAside(has?: R) {
-    if (has) work.insist(has)
+  /** Takes the work out of the form. */
+  function putAside() {
     write()
     isAside = true
   }
@@ -194,7 +191,7 @@ export function useKeptWork<R extends object>(options: Options<R>) {
   }
 
   /** What outlives the way back, beside what its user has put aside: a clock-in waits until it is sent or deleted, also once its photo is in. */
-  const outlivesBack = () => isAside || isClockIn || hasSignInEnded() || isUnanswered() || unsentIn(fields()).length > 0
+  const outlivesBack = () => isAside || isClockIn || hasSignInEnded() || work.isUnanswered() || unsentIn(fields()).length > 0
   async function leaveIfSure(leave: () => unknown) {
     const choice = await chooseForEntry()
     if (choice === 'keep') putAside()
@@ -216,35 +213,23 @@ export function useKeptWork<R extends object>(options: Options<R>) {
     listeners.abort()
     const isTaken = arePagesTaken() || hasSignInEnded()
     if (work.isOpen()) isTaken || outlivesBack() ? write() : forgetKept(key())
-    if (!isTaken) leadNoMoreTo(entry.route)
+    // Its user has gone back, or on to another project.
+    if (!isTaken) leadNoMoreTo(({ route }) => route === entry.route)
   })
-
-  /** Where else something waits for this form. */
-  const elsewhere = ref<string[]>([])
-  watch(visible, () => (elsewhere.value = waitsAtSite ? keptElsewhere(key()) : []), { immediate: true })
 
   return {
     propose,
     fillIn,
     hasWork,
     hasTyped,
-    isUnanswered,
+    isUnanswered: work.isUnanswered,
     isLeftAlone,
     isCurrent,
     hasGoneOn: work.hasGoneOn,
-    elsewhere,
+    insist: work.insist,
     // The same message may come twice, from a load that failed and from the next one.
     notice: computed(() => [...new Set(messages.value)].filter(Boolean).join('，')),
     own,
-    waitsAtSite,
-    /** Goes along with the project in the header, and so does what was kept of it. */
-    follow() {
-      const former = key()
-      own.follow()
-      if (!isAside) moveKept(former, key())
-    },
-    /** Whether something waits for the project in the header, or for its own and isn't in the form yet. */
-    waits: () => hasAside() || Boolean(readKept(keyAt(store.engineerInfo))),
     draft,
     /** There is kept work that isn't in the form. */
     isAside: hasAside,

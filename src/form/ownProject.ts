@@ -1,6 +1,7 @@
-import { watch, type Ref } from 'vue'
+import { ref, watch, type Ref } from 'vue'
 import { askHere } from '@/common/back'
-import { turnToProject } from '@/common/currentProject'
+import { formerProjects, turnToProject } from '@/common/currentProject'
+import { keptElsewhere, moveKept, readKept } from '@/common/interruptedForms'
 import { usePage } from '@/platform/pages'
 import { store, type Engineering } from '@/store'
 import { isEditable } from './context'
@@ -8,19 +9,42 @@ import { useFormHost } from './host'
 import type { KeptWork } from './keepWork'
 import type { Mode } from './modes'
 import { textOf } from './recordTexts'
-import { nothing } from './unsavedWork'
+import { nothing } from './workRules'
 
-/** The project that a form is filled in for. Its user may look at others, in the list or on a page above: once he is back, it is the current one again. */
-export function useOwnProject() {
+/**
+ * The project that a form is filled in for. Its user may look at others, in the list or on a page above: once he is back, it is the current
+ * one again. With `waitsAtSite` what is begun here is kept by its project: for another one the next form begins empty.
+ */
+export function useOwnProject(waitsAtSite: boolean, keyAt: (...site: unknown[]) => string) {
+  const { visible } = usePage()
   const inHeader = () => ({ project: store.engineerInfo, projectType: store.engineerType })
   let own = inHeader()
   const isCurrent = () => own.project.engineeringId === store.engineerInfo.engineeringId
+  const end = watch(visible, (isSeen) => isSeen && !isCurrent() && turnToProject(own.project, own.projectType))
+
+  // After a sign-in the form may be there before the projects are: most likely it will be the last one again.
+  const last = formerProjects()[0]
+  const keyOf = ({ engineeringId }: Engineering) => (waitsAtSite ? keyAt(engineeringId || last) : keyAt())
+  const key = () => keyOf(own.project)
+  /** The names of the other projects for which something waits here. */
+  const elsewhere = ref<string[]>([])
+  watch(visible, () => (elsewhere.value = waitsAtSite ? keptElsewhere(key()) : []), { immediate: true })
+
   return {
+    waitsAtSite,
+    key,
+    elsewhere,
+    /** Whether something waits for the project in the header. */
+    hasWaiting: () => Boolean(readKept(keyOf(store.engineerInfo))),
     get: () => own,
     isCurrent,
-    /** Goes along with the header. */
-    follow: () => void (own = inHeader()),
-    end: watch(usePage().visible, (isSeen) => isSeen && !isCurrent() && turnToProject(own.project, own.projectType)),
+    /** Goes along with the header, and takes along what was kept of it. */
+    follow(takesWork: boolean) {
+      const former = key()
+      own = inHeader()
+      if (takesWork) moveKept(former, key())
+    },
+    end,
   }
 }
 
@@ -62,12 +86,14 @@ export function useProjectOf<R extends object>({ record, mode, isNew, isStored }
     kept.putAside()
     host!.makeWay()
   }
-  /** Who picks the next site above what he has begun mostly goes on with that one's record. */
-  async function moveOrBegin() {
+  /** Who picks the next site above what he has begun on a start page mostly goes on with that one's record. A draft from the list stays, or moves. */
+  async function askToMove() {
     const content = '移动后，为原工程选择的内容（如材料、部位）会清空。'
-    if (!(await askHere({ title: '要把草稿移到新选的工程吗？', content, confirmText: '移动草稿', cancelText: '新建一份' }))) return makeWay()
-    kept.follow()
-    take()
+    if (await askHere({ title: '要把草稿移到新选的工程吗？', content, confirmText: '移动草稿', cancelText: isNew ? '新建一份' : '取消' })) {
+      own.follow(true)
+      take()
+    } else if (isNew) makeWay()
+    else turnToProject(own.get().project, own.get().projectType)
   }
 
   function change() {
@@ -79,19 +105,18 @@ export function useProjectOf<R extends object>({ record, mode, isNew, isStored }
     const { project, projectType } = own.get()
     if (project.engineeringId) {
       // Out of sight of the form its user only looks at another one. One of the other business mode is nothing for an empty form either.
-      const stays = follows ? !visible.value && (isBegun || projectType !== store.engineerType) : kept.waitsAtSite
+      const stays = follows ? !visible.value && (isBegun || projectType !== store.engineerType) : own.waitsAtSite
       if (stays) return
-      if (takes && isNew) {
-        if (kept.waits()) return host && makeWay()
-        if (isBegun && host) return void moveOrBegin()
-      }
+      if (takes && isNew && (kept.isAside() || own.hasWaiting())) return host && makeWay()
+      // A patrol has no start page: who corrects its site always means to move it.
+      if (takes && isBegun && (host || !isNew)) return void askToMove()
     }
-    kept.follow()
+    own.follow(!kept.isAside())
     if (takes) take()
   }
   /** The office may have named the department of a new site only after its people have chosen it. */
   function complete() {
-    if (isStored.value) return
+    if (isStored.value || !own.isCurrent()) return
     take(Object.fromEntries(Object.entries(taken()).filter(([name]) => textOf(Reflect.get(record.value, name)) === nothing)))
   }
   watch(

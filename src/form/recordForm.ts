@@ -200,7 +200,7 @@ export function useRecordForm<R extends object>(options: RecordFormOptions<R>) {
     /** There is kept work that isn't in the form, such as while its record can't be read. */
     isAside: kept.isAside,
     /** The projects for which he has begun another one. */
-    elsewhere: kept.elsewhere,
+    elsewhere: kept.own.elsewhere,
     /**
      * For a page whose record another page sends, when no answer came there: if the user
      * doesn't find it in the list, the form comes back as it was.

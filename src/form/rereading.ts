@@ -29,7 +29,8 @@ export function useRereading<R extends object>(
   /** Takes over what has changed, under the work of its user. `has`: what the server has, if his work counts whatever that is. */
   async function catchUp(found: R | undefined, has?: R) {
     if (found && kept.isCurrent(found)) return
-    kept.putAside(has)
+    if (has) kept.insist(has)
+    kept.putAside()
     await take(found)
   }
 

@@ -142,7 +142,7 @@ export function useSending<R extends object>(
     if (!choice) return
     // Nothing is left to ask: its user may put the phone away while his files arrive.
     if (submits && (await lacksFiles(onTheWay))) fail('有文件没有上传', 3000)
-    const post = () => store(sending, processParam)
+    const post = () => sendCopy(sending, processParam)
     await (leaves(sending) || hasLines(record.value) ? covering(post) : post())
     if (!leaves(sending)) return
     busy.value = 'sent'
@@ -179,7 +179,7 @@ export function useSending<R extends object>(
     return confirm(sending.lacksFiles ? withoutFiles : asked)
   }
 
-  async function store(sending: Sending<R>, processParam?: ProcessBody) {
+  async function sendCopy(sending: Sending<R>, processParam?: ProcessBody) {
     const { submits } = sending
     const sent = record.value
     const fields = { ...sent } as Fields
@@ -190,7 +190,7 @@ export function useSending<R extends object>(
     // Whoever hears of the answer finds the record with its id.
     const body = options.body?.(copy, sending) ?? copy
     const answer = options.send!(body, sending).then(({ data }) => takeId(data))
-    await holdPage(storing(watch(answer, body), { word: submits ? '提交' : '保存' }))
+    await holdPage(storing(announce(answer, body), { word: submits ? '提交' : '保存' }))
     known.set(sent, fields)
     tellSent(sending)
     tellStored(submits)
@@ -198,7 +198,7 @@ export function useSending<R extends object>(
   }
 
   /** Tells whoever has to know that the record is on its way. */
-  function watch(answer: Promise<void>, body: object) {
+  function announce(answer: Promise<void>, body: object) {
     // Who writes on after a lost answer hasn't been overtaken by his own save. New lines have ids by then, and would be stored twice.
     const saved = busy.value === 'submit' || hasLines(record.value) ? undefined : body
     const watched = kept.send(answer, options.shared ? options.told?.(body as R) : saved)

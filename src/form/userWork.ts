@@ -1,6 +1,6 @@
 import { halfHour } from '@/common/present'
 import { textOf, textsOf, type Fields, type Texts } from './recordTexts'
-import { differ, hasGoneOn, keptOf, typedIn, workIn, type FormState } from './unsavedWork'
+import { differ, hasGoneOn, keptOf, typedIn, workIn, type FormState } from './workRules'
 
 export interface WorkOptions<R> {
   idKey: keyof R & string

@@ -29,9 +29,7 @@ async function turnToSite({ engineeringId }: Receipt) {
   const { engineeringId: current } = store.engineerInfo
   if (!current || current === engineeringId) return
   const site = (await loadProjects('0')).find((project) => project.engineeringId === engineeringId)
-  if (!site) return
-  store.isProjectProposed = false
-  turnToProject(site, '0')
+  if (site) turnToProject(site, '0')
 }
 
 /** The life of a receipt; `scans` when it goes on with a scanned delivery. */

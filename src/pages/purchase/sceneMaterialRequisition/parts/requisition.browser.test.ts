@@ -138,9 +138,17 @@ test('a draft that is opened before any project is the current one keeps its own
   await expect.element(field('详细部位')).toHaveValue('三层')
   await expect.element(page.getByText('滨江花园')).toBeVisible()
 
-  await userEvent.click(page.getByRole('button', { name: '云湖花园一期' }))
-  await userEvent.fill(page.getByPlaceholder('请输入所属公司、工程名称'), '锦绣新城')
-  await userEvent.click(button('确认'))
+  const pickSite = async () => {
+    await userEvent.click(page.getByRole('button', { name: '云湖花园一期' }))
+    await userEvent.fill(page.getByPlaceholder('请输入所属公司、工程名称'), '锦绣新城')
+    await userEvent.click(button('确认'))
+  }
+  // A slip in the header empties nothing.
+  await pickSite()
+  await userEvent.click(button('取消'))
+  await expect.element(field('详细部位')).toHaveValue('三层')
+  await pickSite()
+  await userEvent.click(button('移动草稿'))
   await expect.element(field('详细部位')).toHaveValue('')
 })
 

@@ -2,7 +2,7 @@ import { page, userEvent } from 'vitest/browser'
 import { beforeEach, expect, test, vi } from 'vitest'
 import { nextTick } from 'vue'
 import * as api from '@/api'
-import { interruptWith, lastKeptPage } from '@/common/interruptedForms'
+import { interruptWith, lastKept } from '@/common/interruptedForms'
 import { EventBus } from '@/common/eventBus'
 import { get, pathWithId, post, postFile } from '@/common/request'
 import { unsentIn } from '@/common/unsentFiles'
@@ -403,10 +403,10 @@ test('once its receipt is stored, no start leads back to the page of the scan', 
   const hidden = vi.spyOn(document, 'visibilityState', 'get').mockReturnValue('hidden')
   const nextStart = () => {
     document.dispatchEvent(new Event('visibilitychange'))
-    return lastKeptPage()?.route
+    return lastKept()?.page?.route
   }
   await beginReceiving()
-  expect(nextStart()).toBe('/pages/purchase/warehouse/detail')
+  expect(nextStart()).toBe('pages/purchase/warehouse/detail')
   await save()
   expect(nextStart()).toBeUndefined()
   await expect.poll(() => pressBack()).toBe('left page')
@@ -414,7 +414,7 @@ test('once its receipt is stored, no start leads back to the page of the scan', 
   expect(nextStart()).toBeUndefined()
   // What is added there afterwards isn't stored yet.
   await addToCell('过磅单')
-  expect(nextStart()).toBe('/pages/supplier/orderMgmt/deliveryMgmt/materialScan')
+  expect(nextStart()).toBe('pages/supplier/orderMgmt/deliveryMgmt/materialScan')
   hidden.mockRestore()
 })
 

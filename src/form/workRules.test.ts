@@ -2,7 +2,7 @@ import { expect, test, vi } from 'vitest'
 import type { KeptForm } from '@/common/interruptedForms'
 import { unsentFile } from '@/common/unsentFiles'
 import { textsOf, type Fields } from './recordTexts'
-import { keptOf, outcomeOf, workIn, type FormState } from './unsavedWork'
+import { keptOf, outcomeOf, workIn, type FormState } from './workRules'
 
 vi.mock('@/common/interruptedForms', () => ({}))
 
