@@ -104,6 +104,21 @@ test('of two projects that are applied for one after the other each has its appl
   expect((await sent()).filter(({ invoiceManagementId }) => invoiceManagementId)).toEqual([])
 })
 
+test('an application that waits for another project comes back when that is chosen in the form', async () => {
+  showPage('/pages/secondary/invoicing/index')
+  const subject = field('开票内容')
+  await userEvent.click(page.getByRole('radio', { name: '否' }))
+  await userEvent.fill(subject, '建筑服务*东阳')
+  keep(
+    'engineerInfo',
+    (await loadProjects('1')).find(({ engineeringName }) => engineeringName === '浦江水晶工业园')!,
+  )
+  await userEvent.click(button('新建一份'))
+  await expect.element(page.getByText('东阳影视产业园有未提交的内容，切换到该工程后可继续')).toBeVisible()
+  await chooseInForm('东阳影视产业园')
+  await expect.element(subject).toHaveValue('建筑服务*东阳')
+})
+
 const sums = () => ['累计已开票金额(元)', '累计已开票占合同金额比(%)', '已开票未收款金额(元)'].map(read)
 const amounts = () => ['不含税开票金额(元)', '税额(元)', '价税合计(元)'].map((label) => (field(label).element() as HTMLInputElement).value)
 
