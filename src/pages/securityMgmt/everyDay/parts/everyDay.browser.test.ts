@@ -101,9 +101,11 @@ test('patrols that can’t be sent yet wait beside each other, and leave the nex
   const waiting = page.getByRole('dialog').getByText('未提交')
   await expect.poll(() => waiting.elements()).toHaveLength(2)
   await userEvent.click(waiting.first())
+  await expect.element(page.getByText('请先切换到滨江大道改造')).toBeVisible()
+  await chooseProject('滨江')
+  await userEvent.click(waiting.first())
   await userEvent.click(button('继续提交'))
   await expect.element(field('问题描述')).toHaveValue('洞口无盖板')
-  expect(store.engineerInfo).toMatchObject({ engineeringName: '滨江大道改造' })
 })
 
 /** Says of one of the problems what follows. */
