@@ -138,6 +138,21 @@ test('the star of a required row takes no room from its label', () => {
   expect(required!.offsetHeight).toBe(free!.offsetHeight)
 })
 
+test('a card that is only read has room for long labels; above a field, what is read begins where its text does', () => {
+  const read: Row<Lease> = { label: '要求编制完成日期', field: 'start', editable: false }
+  const place: Row<Lease> = { label: '部位', field: 'place', required: true }
+  const model = { ...blank, start: '2026-08-03', place: '3号楼' }
+  render(() => h(KForm, { model, type: 'edit' }, () => [[read], [read, place]].map((rows) => h(FormCard<Lease>, { rows }))), { container: document.body })
+  const [alone, above, field] = [...document.querySelectorAll('.k-forms-item-text, .k-input-text')].map((text) => {
+    const range = document.createRange()
+    range.selectNodeContents(text)
+    return range.getBoundingClientRect().left
+  })
+  expect(document.querySelector('label')!.offsetHeight).toBe(34)
+  expect(above).toBeCloseTo(field!, 0)
+  expect(above).toBeLessThan(alone!)
+})
+
 test('a slot named after its field stands in place of the control', async () => {
   const lease = reactive({ ...blank, place: '3号楼' })
   const slots = { place: ({ record }: { record: Lease }) => h('button', { onClick: () => (record.place = '') }, `拆除${record.place}`) }
