@@ -660,8 +660,14 @@ test('what was begun for a site waits there while its user writes for the next o
   await expect.element(remark).toHaveValue('滨江的')
   await chooseProject('云湖花园')
   await expect.element(remark).toHaveValue('云湖的')
+  // He goes on before the answer to a save is in. What it has stored doesn't wait any more.
+  await answerWith(materialUse_add, { held: true })
   await userEvent.click(button('保存'))
   await expect.poll(() => requestsOf(materialUse_add)).toMatchObject([{ remark: '云湖的', engineeringName: '云湖花园一期' }])
+  await chooseProject('滨江')
+  await release()
+  await expect.element(remark).toHaveValue('滨江的')
+  await expect.element(page.getByText('有未提交的内容', { exact: false })).not.toBeInTheDocument()
 })
 
 test('who reads that the sign-in has ended and goes back finds his work again', async () => {
