@@ -251,6 +251,7 @@ export function useKeptWork<R extends object>(options: Options<R>) {
     /** The form is there, with the work that came back. */
     begin(found: Awaited<ReturnType<typeof find>>) {
       isAside = false
+      own.look()
       work.begin(found?.replaced, found?.isUnanswered)
       // A file on its way arrives without a tap, and would be nobody's work.
       if (unsentIn(fields()).length) work.touch(visible.value)

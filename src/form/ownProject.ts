@@ -28,12 +28,14 @@ export function useOwnProject(waitsAtSite: boolean, keyAt: (...site: unknown[]) 
   const key = () => keyOf(own.project)
   /** The names of the other projects for which something waits here. */
   const elsewhere = ref<string[]>([])
-  watch(visible, () => (elsewhere.value = waitsAtSite ? keptElsewhere(key()) : []), { immediate: true })
+  const look = () => void (elsewhere.value = waitsAtSite ? keptElsewhere(key()) : [])
+  watch(visible, look)
 
   return {
     waitsAtSite,
     key,
     elsewhere,
+    look,
     /** Whether something waits for the project in the header. */
     hasWaiting: () => Boolean(readKept(keyOf(store.engineerInfo))),
     get: () => own,
