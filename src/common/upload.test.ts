@@ -92,7 +92,7 @@ test('three photos go up at a time, the last one next, and a film beside them', 
   held.get('b')!(false)
   expect(await begun()).toBe('a b c film f')
   held.get('f')!(true)
-  expect(await begun(50_000)).toBe('a b c film f e')
+  expect(await begun(170_000)).toBe('a b c film f e')
   // Two of them stand still.
   expect(await begun(10_000)).toBe('a b c film f e d')
   for (const arrive of held.values()) arrive(true)

@@ -114,8 +114,8 @@ async function inPlace(upload: () => Promise<string>) {
   if (places) places--
   else await new Promise<void>((resolve) => waiting.push(resolve))
   const answer = upload()
-  // What a dead spot has cut off may stand still for minutes, when others could long go up again.
-  void Promise.race([answer, new Promise((resolve) => setTimeout(resolve, patience))]).then(makeRoom, makeRoom)
+  // What a dead spot has cut off may stand still for longer than any answer takes, when others could long go up again.
+  void Promise.race([answer, new Promise((resolve) => setTimeout(resolve, 3 * patience))]).then(makeRoom, makeRoom)
   return answer
 }
 
