@@ -7,10 +7,11 @@ import '@/components/ShowModal/ShowModal.vue'
 import '@/pageSource'
 import { startSession } from '@/account/session'
 import { getEngineerAppList, WAITING_LIST } from '@/api'
+import { setProject } from '@/common/currentProject'
 import { post, RequestError, type ApiPath } from '@/common/request'
 import { openPage, pages, restartAt, type QueryInput, type Route } from '@/platform/pages'
 import { ui } from '@/platform/ui'
-import { keep, store, type Engineering, type TodoRow, type User } from '@/store'
+import { store, type Engineering, type TodoRow, type User } from '@/store'
 import { openRow } from '@/todo/navigator'
 import { willChoose } from './sampleFiles'
 
@@ -175,8 +176,7 @@ export async function sendAgain(save: ApiPath, changed: object, initiator = '李
 /** Makes a project the current one, by its name, as a tap in the header does. */
 export async function chooseProject(vagueSearch: string) {
   const { data } = await post<Engineering[]>(getEngineerAppList, { vagueSearch })
-  store.isProjectProposed = false
-  keep('engineerInfo', data[0]!)
+  setProject(data[0]!)
 }
 
 /** A failed request is no fault of the page: the user has been told of it. */

@@ -26,6 +26,12 @@ export function tellOfProject({ engineeringName }: Engineering) {
   if (store.engineerInfo.engineeringId && !store.isProjectProposed) toast(`工程已切换为${engineeringName}`, { duration: 3000 })
 }
 
+/** Makes a project current that the user has picked. */
+export function setProject(project: Engineering) {
+  store.isProjectProposed = false
+  keep('engineerInfo', project)
+}
+
 /** Makes the project current that what the user goes on with belongs to, and says so. */
 export function turnToProject(project: Engineering, type: string) {
   if (project.engineeringId === store.engineerInfo.engineeringId) return

@@ -31,9 +31,9 @@ export function useFirstPhoto(field: string, title: () => string, goOn: () => un
   return () => complete(askFor(() => takeStampedPhoto(title())))
 }
 
-/** Opens the form of a new patrol. With a query of its own, one that can't be sent yet is kept beside the others. */
-export const openNewPatrol = (dataType: string | undefined) =>
-  openPage('/pages/securityMgmt/everyDay/add', { source: 0, type: 'add', dataType, begunAt: Date.now() })
+/** What the form of a new patrol is opened with: each has a query of its own, so that one that can't be sent yet is kept beside the others. */
+export const newPatrol = (dataType: string | undefined) => ({ source: 0, type: 'add', dataType, begunAt: Date.now() })
+export const openNewPatrol = (dataType: string | undefined) => openPage('/pages/securityMgmt/everyDay/add', newPatrol(dataType))
 
 /** Begins a patrol of the chosen kind with a photo. */
 export function usePatrolPhoto() {

@@ -1,4 +1,5 @@
-import { api, keep, post, store } from '@/app'
+import { api, post } from '@/app'
+import { setProject } from '@/common/currentProject'
 import { asEngineering } from '@/components/IndexEnginerr/projects'
 import type { Invoicing } from './invoicing'
 
@@ -14,10 +15,7 @@ export async function copy(source: Invoicing) {
   const { companyId, engineeringId: projectId } = source
   const { data } = await post<{ id: string }[] | undefined>(api.sProjectRecord_selectPage, { companyId, isBindContract: 1, perm: '0', projectId })
   const project = data?.[0]
-  if (project) {
-    store.isProjectProposed = false
-    keep('engineerInfo', asEngineering(project))
-  }
+  if (project) setProject(asEngineering(project))
   copied = { source, hasProject: Boolean(project) }
 }
 
